@@ -5,7 +5,6 @@ import { MemoryService } from "../../testing/service/memoryService";
 import { ASSISTANT } from "../../testing/service/quote/assistant";
 import { ZohoRecords, zohoItem } from "../../testing/service/zoho/zoho";
 import { PRICE_LIST_IDS } from "../../testing/service/zoho/zohoBooks";
-import { Documents } from "../../testing/service/zoho/zohoDocuments";
 
 /** Draft whose tax exemption can't be applied: Books has two, and the customer has neither. */
 const EXEMPT = { lines: [add("W3030_WS", 2)], pricing: { tax: "exempt" } };
@@ -226,9 +225,8 @@ test("a draft that was applied while its quote was created, and taken back, leav
   at.send.closeDescribe();
   // Books already has exactly this quote, so Create must not make a second one.
   expect(at.lines).toEqual(["1 B30_WS 100.00"]);
-  at.send.createOrOpenQuoteDraft();
-  await at.atRest();
-  expect(at.service.zoho.of(Documents).all("quotes")).toHaveLength(1);
+  await at.pressCreate();
+  expect(at.inBooks).toHaveLength(1);
 });
 
 test("a line that a draft loses to a change by hand is named", async () => {

@@ -12,8 +12,7 @@ test("a draft that isn't applied is named once before the quote goes out, and no
   await on.say("two more b30", { lines: [add("B30_WS", 2)] });
   at.send.closeDescribe();
   const copy = async () => {
-    at.send.copyQuoteDraft();
-    await at.atRest();
+    await at.copy();
     await new Promise(resolve => setTimeout(resolve, 450)); // Enough time to read the question.
     return at.notice ?? "";
   };
@@ -35,8 +34,7 @@ test("a change that is still being drafted is named before the quote goes out, a
   at.service.next(ASSISTANT, { late: new Promise<void>(resolve => (arrive = resolve)) });
   at.send.draftQuote("two more b30");
   at.send.closeDescribe();
-  at.send.copyQuoteDraft();
-  await at.atRest();
+  await at.copy();
   expect(at.notice).toBe("A change is still being drafted. It isn't on the quote yet. Copy again if that's right.");
   at.send.clearQuote();
   arrive();
@@ -82,8 +80,7 @@ test("nothing is said of a draft whose changes the person has made by hand", asy
   at.send.closeDescribe();
   await at.add("W3030_WS");
   expect(at.notice).toContain(WAITING);
-  at.send.setDiscountKind("percentage");
-  at.send.setDiscountText("10");
+  at.takePercentOff("10");
   await at.atRest();
   expect(at.notice ?? "").not.toContain(WAITING);
 });

@@ -55,16 +55,9 @@ async function withAnn(): Promise<Quoting> {
 }
 
 async function typeAnn(at: Quoting): Promise<void> {
-  at.send.startNewCustomerQuote();
-  await at.atRest();
-  at.send.updateNewCustomer(ANN);
+  await at.fillIn(ANN);
   await at.add("B30_WS");
   await at.add("W3030_WS");
-}
-
-async function create(at: Quoting): Promise<void> {
-  at.send.createOrOpenQuoteDraft();
-  await at.atRest();
 }
 
 /** Rewrites the saved quote as an earlier version did: the deal's amount is in the form, and some progress is missing. */
@@ -91,7 +84,7 @@ async function goOn(at: Quoting): Promise<void> {
       at.app.quoteActions.showQuoteComposer();
       await at.atRest();
     }
-    if (!isCreated(at)) await create(at);
+    if (!isCreated(at)) await at.pressCreate();
   }
 }
 
@@ -129,7 +122,7 @@ const writes = Object.keys(WRITES) as Write[];
 test.each(writes)("a customer whose %s Zoho refuses is there after the next press", async write => {
   const at = await withAnn();
   service.next(WRITES[write], NOT_NOW);
-  await create(at);
+  await at.pressCreate();
   expect(at.notice).toContain("Not now.");
   await goOn(at);
   expect(made()).toEqual(ALL);
@@ -138,14 +131,14 @@ test.each(writes)("a customer whose %s Zoho refuses is there after the next pres
 test.each(writes)("a customer whose %s has landed without an answer is there with the same press", async write => {
   const at = await withAnn();
   service.next(WRITES[write], { answer: "dropped", landed: true });
-  await create(at);
+  await at.pressCreate();
   expect([at.app.search.mode, made()]).toEqual(["quotes", ALL]);
 });
 
 test.each(writes)("a customer whose %s was lost is made all the same, and once", async write => {
   const at = await withAnn();
   service.next(WRITES[write], { answer: "dropped" });
-  await create(at);
+  await at.pressCreate();
   vi.advanceTimersByTime(HALF_A_MINUTE);
   await goOn(at);
   expect(made()).toEqual(ALL);
@@ -154,9 +147,9 @@ test.each(writes)("a customer whose %s was lost is made all the same, and once",
 test.each(writes)("a customer whose lost %s somebody has made by hand isn't made again", async write => {
   const at = await withAnn();
   service.next(WRITES[write], { answer: "dropped" });
-  await create(at);
+  await at.pressCreate();
   await BY_HAND[write](at);
-  await create(at);
+  await at.pressCreate();
   expect([at.app.search.mode, made()]).toEqual(["quotes", ALL]);
 });
 
@@ -177,7 +170,7 @@ test.each(writes.flatMap(write => [true, false].map(landed => ({ write, landed }
 test("a half-made quote that gives way to the next customer's is there after a start", async () => {
   const before = await withAnn();
   service.next(WRITES.import, NOT_NOW);
-  await create(before);
+  await before.pressCreate();
   const on = Describing.at(before);
   await on.say("new quote for bill ohio, a b30", {
     startOver: true,
@@ -215,7 +208,7 @@ test.each([
   crm.accounts = [{ id: "55", Account_Name: "Ann Lee", Phone: "614 555 0100" }];
   if (leads > 0) service.always(`${ZOHO}?path=Accounts/search`, { answer: zohoSays(204, {}) });
   const at = await withAnn();
-  await create(at);
+  await at.pressCreate();
   expect(at.pane.newCustomer?.recovery).toEqual({
     note: `Zoho CRM already has Ann Lee (614 555 0100). Use them, or ${otherwise}.`,
     isProblem: true,
@@ -233,7 +226,7 @@ test("somebody whom a colleague has just put in Books isn't made in the CRM, and
   at.app.customers.syncIfStale();
   await expect.poll(() => at.app.customers.hasDirectory).toBe(true); // Loads the customer list before the colleague adds Ann.
   service.zoho.of(Contacts).add(zohoContact("16", "Ann Lee"));
-  await create(at);
+  await at.pressCreate();
   expect(at.pane.newCustomer?.recovery?.note).toContain("Zoho Books already has a customer named Ann Lee.");
   await goOn(at);
   expect(made()).toEqual({ leads: 0, customers: 1, deals: [], quotes: 1 });
@@ -243,9 +236,9 @@ test("somebody whom a colleague has just put in Books isn't made in the CRM, and
 test("somebody whom a colleague has typed into Books after a lost import takes the quote over", async () => {
   const at = await withAnn();
   service.next(WRITES.import, { answer: "dropped" });
-  await create(at);
+  await at.pressCreate();
   service.zoho.of(Contacts).add(zohoContact("16", "Ann Lee"));
-  await create(at);
+  await at.pressCreate();
   expect(at.pane.newCustomer?.recovery?.note).toContain("Zoho Books already has a customer named Ann Lee.");
   await goOn(at);
   expect([made(), at.quote.draft.customer?.id]).toEqual([ALL, "16"]);
@@ -254,17 +247,17 @@ test("somebody whom a colleague has typed into Books after a lost import takes t
 test("only Books itself refuses somebody who has a vendor's name", async () => {
   const at = await withAnn();
   service.zoho.of(Contacts).add(zohoContact("16", "Ann Lee", { contact_type: "vendor" }));
-  await create(at);
+  await at.pressCreate();
   expect(at.pane.newCustomer?.recovery?.note).toContain("or rename account 7300002 in Zoho CRM");
 });
 
 test("a name that Books has is no problem any more once another was typed", async () => {
   const at = await withAnn();
   service.zoho.of(Contacts).add(zohoContact("16", "Ann Lee"));
-  await create(at);
+  await at.pressCreate();
   at.send.updateNewCustomer({ lastName: "Lee-Smith" });
   expect([at.pane.newCustomer?.recovery, at.pane.notice]).toEqual([null, null]);
-  await create(at);
+  await at.pressCreate();
   expect(made()).toEqual({ ...ALL, customers: 2 });
 });
 
@@ -284,7 +277,7 @@ test("pipelines that couldn't be read are read again with the next press of Crea
   at.send.refreshPipelines();
   await at.quote.newCustomer.dealChoices.atRest();
   expect([at.pane.blocker, at.pane.createDisabled]).toEqual([expect.stringContaining("could not be reached"), false]);
-  await create(at);
+  await at.pressCreate();
   expect([at.app.search.mode, made()]).toEqual(["quotes", ALL]);
 });
 
@@ -304,7 +297,7 @@ test("whoever Books has by the same name since takes the quote over", async () =
 test("a customer who was merged into another before the quote was made gives it to that one", async () => {
   const at = await withAnn();
   service.next(WRITES.quote, NOT_NOW);
-  await create(at);
+  await at.pressCreate();
   const contacts = service.zoho.of(Contacts);
   contacts.all = contacts.all.filter(({ contact_name }) => contact_name !== "Ann Lee");
   contacts.add(zohoContact("16", "Ann Lee-Smith", { email: ANN.email }));
@@ -317,11 +310,11 @@ test("a customer who was merged into one of another name is no longer found in C
   at.app.customers.syncIfStale();
   await expect.poll(() => at.app.customers.hasDirectory).toBe(true);
   service.next(WRITES.quote, NOT_NOW);
-  await create(at);
+  await at.pressCreate();
   const contacts = service.zoho.of(Contacts);
   contacts.all = contacts.all.filter(({ contact_name }) => contact_name !== "Ann Lee");
   for (const _ of ["first press", "second press"]) {
-    await create(at);
+    await at.pressCreate();
     expect(at.quote.newCustomer.attempts.needsPerson?.message).toContain("Zoho Books no longer has Ann Lee.");
     at.app.search.search("Ann Lee", "customers");
     await expect.poll(() => at.app.customers.results).toEqual([]);
@@ -331,26 +324,26 @@ test("a customer who was merged into one of another name is no longer found in C
 test("a deal that a colleague has made by hand is taken, and its amount is told", async () => {
   const at = await withAnn();
   service.next(WRITES.conversion, { answer: "dropped" });
-  await create(at);
+  await at.pressCreate();
   const crm = service.zoho.of(CRM);
   convert(crm, objectValue(crm.leads[0]) ?? {}, { Deal_Name: "Lee", Amount: "100" });
-  await create(at);
+  await at.pressCreate();
   expect(at.pane.newCustomer).toMatchObject({
     typed: { amount: "100.00" },
     recovery: { note: expect.stringContaining("over $100.00. If it should be $150.00, change it in Zoho CRM.") },
   });
-  await create(at);
+  await at.pressCreate();
   expect(made()).toEqual({ ...ALL, deals: ["100"] });
 });
 
 test("a deal that somebody has deleted before the quote was made is made again", async () => {
   const at = await withAnn();
   service.next(WRITES.quote, NOT_NOW);
-  await create(at);
+  await at.pressCreate();
   service.zoho.of(CRM).deals = [];
-  await create(at);
+  await at.pressCreate();
   expect(at.pane.newCustomer?.recovery?.note).toBe("Zoho CRM no longer has the deal. Continue to make it again.");
-  await create(at);
+  await at.pressCreate();
   expect(made()).toEqual(ALL);
 });
 
@@ -362,7 +355,7 @@ test("what the CRM wants to know beyond the form is done there by hand, step by 
   }
   const crm = service.zoho.of(CRM);
   const way = async () => {
-    await create(at);
+    await at.pressCreate();
     return /Zoho CRM wants “Sales Territory” as well.*, (.*) in Zoho CRM\./.exec(
       at.pane.newCustomer?.recovery?.note ?? "",
     )?.[1];
@@ -374,17 +367,17 @@ test("what the CRM wants to know beyond the form is done there by hand, step by 
   expect(await way()).toBe("create the deal “Lee kitchen” for account 7300002");
   const Created_Time = new Date().toISOString();
   crm.deals = [{ id: "88", Deal_Name: "Lee kitchen", Amount: "150", Account_Name: { id: "7300002" }, Created_Time }];
-  await create(at);
+  await at.pressCreate();
   expect([at.app.search.mode, made()]).toEqual(["quotes", ALL]);
 });
 
 test("whoever was left halfway on another computer keeps the deal that it made", async () => {
   service.next(WRITES.import, NOT_NOW);
-  await create(await withAnn());
+  await (await withAnn()).pressCreate();
   disk = new Map();
   signedInFiles(connectionWith(), memoryFiles(disk));
   const at = await withAnn();
-  await create(at);
+  await at.pressCreate();
   expect(at.pane.newCustomer?.recovery?.button).toBe("Use that customer");
   await goOn(at);
   expect(made()).toEqual(ALL);
@@ -408,7 +401,7 @@ test.each<{ what: string; leave: (at: Quoting) => Promise<() => void> }>([
     what: "was refused a step",
     async leave(at) {
       service.next(WRITES.import, NOT_NOW);
-      await create(at);
+      await at.pressCreate();
       return () => {};
     },
   },
@@ -430,7 +423,7 @@ test("an account of another name, which Books has already, leaves a way on", asy
   crm.contacts = [{ id: "56", Full_Name: "Ann B. Lee", Email: ANN.email, Account_Name: { id: "55" } }];
   service.zoho.of(Contacts).add(zohoContact("16", "Lee Builders"));
   const at = await withAnn();
-  await create(at);
+  await at.pressCreate();
   at.send.takeWayOut();
   await at.atRest();
   expect(at.pane.newCustomer?.recovery?.note).toContain("Zoho Books already has a customer named Lee Builders.");
@@ -442,7 +435,7 @@ test("a converted lead that the CRM doesn't show any more leaves a way on", asyn
   service.always(`${ZOHO}?path=Leads/7300001`, { answer: zohoSays(204, {}) });
   const at = await withAnn();
   service.next(WRITES.conversion, { answer: "dropped", landed: true });
-  await create(at);
+  await at.pressCreate();
   expect(at.pane.newCustomer?.recovery?.note).toContain("doesn't say what has become of lead 7300001.");
   at.send.differentNewCustomer();
   at.send.updateNewCustomer(ANN);
@@ -470,9 +463,9 @@ test.each([
 ])("a customer $what can be typed in again", async ({ refused, spoil, says }) => {
   const at = await withAnn();
   service.next(refused, NOT_NOW);
-  await create(at);
+  await at.pressCreate();
   spoil(service.zoho.of(CRM));
-  await create(at);
+  await at.pressCreate();
   expect(at.pane.newCustomer?.recovery).toMatchObject({
     note: expect.stringContaining(says),
     button: "Find in Customers",
@@ -487,11 +480,11 @@ test.each([
 test.each(["lead", "quote"] as const)("a late %s isn't made again for whoever has looked too early", async write => {
   const at = await withAnn();
   service.next(WRITES[write], { answer: "dropped" });
-  await create(at);
+  await at.pressCreate();
   at.send.retryCheckedStep();
   await at.atRest();
   expect(at.notice).toContain("Look there again in half a minute");
-  await create(at);
+  await at.pressCreate();
   await at.landLate(WRITES[write]);
   await goOn(at);
   expect(made()).toEqual(ALL);
@@ -500,44 +493,44 @@ test.each(["lead", "quote"] as const)("a late %s isn't made again for whoever ha
 test("nobody waits for a look for what can't be there yet", async () => {
   const at = await withAnn();
   service.next(WRITES.conversion, NOT_NOW);
-  await create(at);
-  await create(at);
+  await at.pressCreate();
+  await at.pressCreate();
   expect([made(), service.askedOf(`${ZOHO}?service=books&path=contacts&zcrm_account_id=7300002`)]).toEqual([ALL, []]);
 });
 
 test("a deal whose conversion was lost is over what the quote comes to by the time it is made", async () => {
   const at = await withAnn();
   service.next(WRITES.conversion, { answer: "dropped" });
-  await create(at);
+  await at.pressCreate();
   await at.add("TK8_WS");
-  await create(at);
+  await at.pressCreate();
   expect(made()).toEqual({ ...ALL, deals: ["170"] });
 });
 
 test("a deal that the CRM refuses after a conversion by hand can be changed", async () => {
   const at = await withAnn();
   service.next(WRITES.conversion, NOT_NOW);
-  await create(at);
+  await at.pressCreate();
   await BY_HAND.conversion(at);
   service.next(MAKE_DEAL, { answer: zohoSays(400, { code: 4, message: "Unknown stage." }) });
-  await create(at);
+  await at.pressCreate();
   expect(at.pane.newCustomer?.converted).toMatch(/contact\s7300003$/);
   at.send.updateNewCustomer({ stage: "Quoted" });
-  await create(at);
+  await at.pressCreate();
   expect([made(), service.zoho.of(CRM).deals[0]?.Stage]).toEqual([ALL, "Quoted"]);
 });
 
 test("a way out that has to wait for the form keeps its sentence, and is taken with Create", async () => {
   service.zoho.of(CRM).accounts = [{ id: "55", Account_Name: "Ann Lee" }];
   const at = await withAnn();
-  await create(at);
+  await at.pressCreate();
   const { recovery } = at.pane.newCustomer ?? {};
   at.send.updateNewCustomer({ dealName: "" });
   at.send.takeWayOut();
   await at.atRest();
   expect([at.notice, at.pane.newCustomer?.recovery]).toEqual(["Enter a name for the new deal.", recovery]);
   at.send.updateNewCustomer({ dealName: "Lee kitchen" });
-  await create(at);
+  await at.pressCreate();
   expect(made()).toEqual(ALL);
 });
 
@@ -549,7 +542,7 @@ test("a lead that an earlier version of the app has lost days ago isn't made aga
   const crm = service.zoho.of(CRM);
   crm.leads = crm.leads.map(lead => ({ ...lead, Created_Time: new Date(Date.now() - 3 * DAY).toISOString() }));
   asEarlierVersion("0.00");
-  await create(await start());
+  await (await start()).pressCreate();
   expect(made()).toEqual(ALL);
 });
 
@@ -562,11 +555,11 @@ test.each([
   async ({ amount, refused, deal, shown }) => {
     const before = await withAnn();
     service.next(WRITES[refused], NOT_NOW);
-    await create(before);
+    await before.pressCreate();
     asEarlierVersion(amount);
     const at = await start();
     expect(at.pane.newCustomer?.typed.amount).toBe(shown);
-    await create(at);
+    await at.pressCreate();
     expect(made()).toEqual({ ...ALL, deals: [deal] });
   },
 );
@@ -593,7 +586,7 @@ test("a quote that may be in Books is found there, though what Books offers isn'
   await expect.poll(() => service.askedOf(WRITES.quote)).toHaveLength(1);
   for (const name of disk.keys()) if (name.includes("quoteChoices")) disk.delete(name);
   const at = await start();
-  await create(at);
+  await at.pressCreate();
   expect([at.app.search.mode, made()]).toEqual(["quotes", ALL]);
 });
 
@@ -609,7 +602,7 @@ test.each(["lead", "conversion"] as const)(
     answer();
     await at.ready();
     await typeAnn(at);
-    await create(at);
+    await at.pressCreate();
     expect([at.app.search.mode, made()]).toEqual(["quotes", ALL]);
   },
 );
@@ -620,10 +613,10 @@ test("a lead that may still land isn't sent again right after a start", async ()
   before.send.createOrOpenQuoteDraft();
   await expect.poll(() => service.askedOf(WRITES.lead)).toHaveLength(1);
   const at = await start();
-  await create(at);
+  await at.pressCreate();
   expect(at.notice).toContain("isn't sent again for half a minute");
   await before.landLate(WRITES.lead);
-  await create(at);
+  await at.pressCreate();
   expect(made()).toEqual(ALL);
 });
 
@@ -631,24 +624,24 @@ test("a quote that Books shows late isn't made again", async () => {
   const at = await withAnn();
   const gone = zohoSays(404, { code: 1002, message: "Estimate does not exist." });
   service.next(`${ZOHO}?path=estimates/6000001`, { answer: gone });
-  await create(at);
-  await create(at);
+  await at.pressCreate();
+  await at.pressCreate();
   expect(made()).toEqual(ALL);
 });
 
 test("whoever sees the customer's first quote in Books gets the changed one all the same", async () => {
   const before = await withAnn();
-  await create(before);
+  await before.pressCreate();
   before.app.quoteActions.showQuoteComposer();
   await before.add("TK8_WS");
   service.next(WRITES.quote, { answer: "dropped" });
-  await create(before);
+  await before.pressCreate();
   const at = await start();
   vi.advanceTimersByTime(HALF_A_MINUTE);
   at.send.findSeenStep();
   await at.atRest();
   expect(at.pane.newCustomer?.recovery?.note).toContain("Tessan doesn't find the quote in Zoho Books.");
-  await create(at);
+  await at.pressCreate();
   expect([at.notice, made().quotes]).toEqual([
     "Draft QT-00002 created in Zoho Books. Its deal in Zoho CRM was made over $150.00.",
     2,
@@ -659,7 +652,7 @@ test("a quote that somebody has seen in Books is the one that was sent, not a co
   const at = await withAnn();
   service.next(WRITES.quote, { answer: "dropped", landed: true });
   service.next(`${ZOHO}?path=estimates`, { answer: "dropped" });
-  await create(at);
+  await at.pressCreate();
   const documents = service.zoho.of(Documents);
   const own = documents.all("quotes")[0];
   documents.set("quotes", [{ ...own, estimate_id: "6000009", line_items: [], zcrm_potential_id: "" }, { ...own }]);
@@ -672,11 +665,11 @@ test("another person of the same name gets a lead of their own", async () => {
   const at = await withAnn();
   at.send.updateNewCustomer({ email: "", phone: "614 555 0123" });
   service.next(WRITES.conversion, NOT_NOW);
-  await create(at);
+  await at.pressCreate();
   at.send.differentNewCustomer();
   await at.atRest();
   at.send.updateNewCustomer({ ...ANN, phone: "614 555 0199" });
-  await create(at);
+  await at.pressCreate();
   expect(service.zoho.of(CRM).contacts).toMatchObject([{ Email: ANN.email, Phone: "614 555 0199" }]);
 });
 
@@ -690,7 +683,7 @@ describe("a customer whom the CRM and Books have under two names", () => {
 
   test("isn't imported again when the look for them fails", async () => {
     const at = await withAnn();
-    await create(at);
+    await at.pressCreate();
     service.next(`${ZOHO}?service=books&path=contacts`, { answer: "dropped" });
     at.send.takeWayOut();
     await at.atRest();
@@ -703,10 +696,10 @@ describe("a customer whom the CRM and Books have under two names", () => {
     await before.add("B30_WS");
     await before.add("W3030_WS");
     await before.choose("Ann Lee Household");
-    await create(before);
+    await before.pressCreate();
     service.zoho.of(Documents).change("quotes", "6000001", { date: "2026-01-05" });
     const at = await withAnn();
-    await create(at);
+    await at.pressCreate();
     service.next(WRITES.quote, NOT_NOW);
     at.send.takeWayOut();
     await at.atRest();
@@ -719,7 +712,7 @@ describe("a customer whom the CRM and Books have under two names", () => {
     async isSeen => {
       const [at, colleague] = [await withAnn(), await withAnn()];
       for (const each of [colleague, at]) {
-        await create(each);
+        await each.pressCreate();
         if (each === at) service.next(WRITES.quote, { answer: "dropped" });
         each.send.takeWayOut();
         await each.atRest();
@@ -727,7 +720,7 @@ describe("a customer whom the CRM and Books have under two names", () => {
       vi.advanceTimersByTime(HALF_A_MINUTE);
       if (isSeen) at.send.findSeenStep();
       await at.atRest();
-      await create(at);
+      await at.pressCreate();
       const [own, theirs] = [at, colleague].map(({ quote }) => quote.state.createdEstimate?.id);
       expect([isCreated(at), own === theirs, made().quotes]).toEqual([true, false, 2]);
     },
@@ -738,12 +731,12 @@ describe("a customer whom the CRM and Books have under two names", () => {
     const Created_Time = new Date(Date.now() - DAY / 8).toISOString();
     crm.deals = [{ id: "88", Deal_Name: "Lee bathroom", Amount: "9000", Account_Name: { id: "55" }, Created_Time }];
     const at = await withAnn();
-    await create(at);
+    await at.pressCreate();
     service.next(WRITES.conversion, NOT_NOW);
     at.send.takeWayOut();
     await at.atRest();
     convert(crm, objectValue(crm.leads[0]) ?? {}, null, { account: ACCOUNT });
-    await create(at);
+    await at.pressCreate();
     expect(made()).toEqual({ ...ALL, deals: ["9000", "150"] });
   });
 });

@@ -32,9 +32,7 @@ afterEach(() => void vi.useRealTimers());
 
 async function withPerson(person: Partial<typeof ANN> & { readonly phone?: string } = {}): Promise<Quoting> {
   const at = await new Quoting(service).ready();
-  at.send.startNewCustomerQuote();
-  await at.atRest();
-  at.send.updateNewCustomer({ ...ANN, ...person });
+  await at.fillIn({ ...ANN, ...person });
   await at.add("B30_WS");
   return at;
 }
@@ -144,9 +142,7 @@ test("a namesake who is typed in right after somebody was made isn't taken for t
   const at = await withPerson({ email: "" });
   await create(at);
   at.send.clearQuote();
-  at.send.startNewCustomerQuote();
-  await at.atRest();
-  at.send.updateNewCustomer({ ...ANN, email: "", phone: "614 555 0199" });
+  await at.fillIn({ ...ANN, email: "", phone: "614 555 0199" });
   await at.add("W3030_WS");
   expect([await create(at), quotes()]).toEqual([expect.stringContaining("already has a customer named Ann Lee"), 1]);
 });

@@ -68,14 +68,7 @@ const keyOf = (at: Quoting, name: string) =>
 const openLeft = (at: Quoting, name: string) => at.send.openLeft(keyOf(at, name));
 
 async function typeCustomer(at: Quoting, firstName: string): Promise<void> {
-  at.send.startNewCustomerQuote();
-  await at.atRest();
-  at.send.updateNewCustomer({ firstName, lastName: "Lee", dealName: `${firstName}'s kitchen` });
-}
-
-async function create(at: Quoting): Promise<void> {
-  at.send.createOrOpenQuoteDraft();
-  await at.atRest();
+  await at.fillIn({ firstName, lastName: "Lee", dealName: `${firstName}'s kitchen` });
 }
 
 /** Ends the app after Ann was created as a lead in the CRM, but not as a customer. */
@@ -84,7 +77,7 @@ async function leaveAnn(): Promise<void> {
   await at.add("B30_WS");
   await typeCustomer(at, "Ann");
   service.next(CONVERSION, { answer: new Refusal(400, { error: "Not now." }) });
-  await create(at);
+  await at.pressCreate();
   expect(leads()).toHaveLength(1);
 }
 
@@ -114,7 +107,7 @@ test("a quote whose file another program has waits for whoever opens it, and nob
   expect([at.lines, at.notice]).toEqual([[], expect.stringContaining(HELD)]);
   await at.add("W3030_WS");
   await typeCustomer(at, "Ann");
-  await create(at);
+  await at.pressCreate();
   expect([at.notice, leads().length]).toEqual([expect.stringContaining(HELD), 1]);
   at.send.clearQuote();
   await at.atRest();
@@ -126,7 +119,7 @@ test("a quote whose file another program has waits for whoever opens it, and nob
   expect([at.lines, ...left(at)]).toEqual([[], expect.stringContaining("The quote for Ann Lee")]);
   openLeft(at, "Ann Lee");
   expect([at.lines, at.notice]).toEqual([["1 B30_WS 100.00"], expect.stringContaining(READY)]);
-  await create(at);
+  await at.pressCreate();
   expect([at.app.search.mode, leads().length]).toEqual(["quotes", 1]);
 });
 
@@ -145,13 +138,13 @@ test("a quote that comes late stays out of the way of the next customer's, also 
   isBobs();
   await at.lookAtDemo();
   isBobs();
-  await create(at);
+  await at.pressCreate();
   expect([at.app.search.mode, leads().length]).toEqual(["quotes", 2]);
   at.send.clearQuote();
   await at.atRest();
   expect(at.quote.hasDraftChanges).toBe(false);
   openLeft(at, "Ann Lee");
-  await create(at);
+  await at.pressCreate();
   expect([at.app.search.mode, leads().length]).toEqual(["quotes", 2]);
 });
 
@@ -162,7 +155,7 @@ test("the quotes of several new customers come back after each start, and the on
     at.send.clearQuote();
     await typeCustomer(at, name);
     await at.add("B30_WS");
-    await create(at);
+    await at.pressCreate();
   }
   const there = (now: Quoting) => [now.pane.newCustomer?.typed.firstName, ...left(now).map(text => text.slice(14, 17))];
   expect(there(at)).toEqual(["Cy", "Ann", "Bob"]);
@@ -233,7 +226,7 @@ test("a created quote that Undo has brought back is kept again, until another ta
   const at = await start();
   await typeCustomer(at, "Bob");
   await at.add("W3030_WS");
-  await create(at);
+  await at.pressCreate();
   at.send.clearQuote();
   await createAnnBehind(at);
   await expect
@@ -259,7 +252,7 @@ test("whoever starts the app hears of the quote that was left, before the next c
   at.send.hideQuoteComposer(); // Too soon for the user to have read the notice.
   expect(left(at)).toEqual(["The quote for Ann Lee isn't finished. Ctrl+0 shows it."]);
   at.send.toggleQuoteComposer();
-  await create(at);
+  await at.pressCreate();
   const next = await start();
   next.send.hideQuoteComposer();
   expect([left(next), next.notice]).toEqual([[], "QT-00001 for Ann Lee is in Zoho Books."]);
@@ -293,7 +286,7 @@ test("a file that a power cut has spoiled gives way to its previous copy", async
   disk.set(FILE, new Uint8Array(7));
   const at = await start();
   expect(at.lines).toEqual(["1 B30_WS 100.00"]);
-  await create(at);
+  await at.pressCreate();
   expect([at.app.search.mode, leads().length]).toEqual(["quotes", 1]);
 });
 
@@ -305,7 +298,7 @@ test("a quote that an earlier version has left goes on, whatever that didn't sav
   disk.set(FILE, new TextEncoder().encode(JSON.stringify({ booksID, inventoryID, region, form, progress, draft })));
   const at = await start();
   expect([at.lines, at.notice]).toEqual([["1 B30_WS 100.00"], expect.stringContaining(READY)]);
-  await create(at);
+  await at.pressCreate();
   expect([at.app.search.mode, leads().length]).toEqual(["quotes", 1]);
 });
 
@@ -326,7 +319,7 @@ test("a virus scanner that has the file for a moment keeps nobody at the counter
 
 test("an earlier version, to which somebody may go back, finds all that a file says Zoho has", async () => {
   await leaveAnn();
-  await create(await start());
+  await (await start()).pressCreate();
   const { made, progress } = JSON.parse(textOf(disk.get(FILE)));
   expect(made).toContain("converted");
   expect(made.filter((name: string) => !progress[name])).toEqual([]);
@@ -339,7 +332,7 @@ test("whatever is wrong in a file, the composer is drawn, and no write that has 
   before.send.setDiscountText("5");
   await before.calculate("500 Oak Lane, Dayton");
   await typeCustomer(before, "Ann");
-  await create(before);
+  await before.pressCreate();
   const at = await start();
   const isUnread = new Set<string>();
   const settled = written.map(text => JSON.parse(text)).filter(({ progress }) => progress.pendingStep === null);

@@ -44,8 +44,7 @@ test.each<Cut>([
   {
     what: "a quote",
     async begin() {
-      const at = await Quoting.with("B30_WS");
-      await at.choose("Ann");
+      const at = await Quoting.forAnn("B30_WS");
       return at;
     },
     press: send => send.createOrOpenQuoteDraft(),

@@ -1,18 +1,16 @@
 import { expect, test } from "vitest";
 import { nextTurn } from "../../testing/computer/timers";
-import { atRest } from "../../testing/people/office";
+import { atRest, lookUp } from "../../testing/people/office";
 import { Quoting, type ShopSKU, smallShop } from "../../testing/people/quoting";
 import { MemoryService } from "../../testing/service/memoryService";
-import { SquareRegister } from "../../testing/service/money/squareRegister";
 import { ASSISTANT } from "../../testing/service/quote/assistant";
 import { Refusal } from "../../testing/service/routes";
 import { Contacts, zohoContact } from "../../testing/service/zoho/zohoCustomers";
-import { Documents, zohoDocument } from "../../testing/service/zoho/zohoDocuments";
+import { Documents } from "../../testing/service/zoho/zohoDocuments";
 import { CREATE_ESTIMATE } from "../../testing/service/zoho/zohoEstimates";
 
 const made = (at: Quoting) => at.service.askedOf(CREATE_ESTIMATE).length;
-const waiting = (at: Quoting) => at.state.leftWork.map(({ text }) => text).join(" ");
-const quotes = (at: Quoting) => at.service.zoho.of(Documents).all("quotes");
+const waiting = (at: Quoting) => at.waiting.join(" ");
 
 /** Composer with an empty clipboard. */
 async function composing(...skus: readonly ShopSKU[]): Promise<Quoting> {
@@ -45,20 +43,8 @@ async function annsQuote(): Promise<Quoting> {
   return at;
 }
 
-function payDeposit(at: Quoting): void {
-  const of = { customer_id: "11", customer_name: "Ann Plain", project_or_estimate_name: "QT-00001" };
-  const deposit = zohoDocument("retainerInvoices", "699", { ...of, total: 50, balance: 0, status: "paid" });
-  at.service.zoho.of(Documents).add("retainerInvoices", deposit);
-}
-
 async function assemble(at: Quoting): Promise<void> {
   at.send.convertQuoteAssembly("assembled");
-  await at.atRest();
-  await atRest(at.app);
-}
-
-async function pressCreate(at: Quoting): Promise<void> {
-  at.send.createOrOpenQuoteDraft();
   await at.atRest();
   await atRest(at.app);
 }
@@ -82,19 +68,18 @@ test.each([
   await assemble(at);
   await at.choose("Bill");
   expect(at.notice).toContain("for Ann Plain");
-  await pressCreate(at);
+  await at.pressCreate();
   expect(made(at)).toBe(before);
 });
 
 test("the same once Create has asked about Ann's money", async () => {
   const at = await annsQuote();
-  payDeposit(at);
+  at.payDeposit();
   await at.add("W3030_WS");
-  await pressCreate(at);
+  await at.pressCreate();
   await new Promise(resolve => setTimeout(resolve, 1_600)); // Enough time to read the question.
   await at.choose("Bill");
-  at.send.takeOffInherited();
-  await at.atRest();
+  await at.takeOff();
   expect(at.lines).toEqual([]);
 });
 
@@ -103,37 +88,27 @@ test("the price that Ann got on the phone isn't Bill's", async () => {
   at.send.setRate("1", "80");
   await at.choose("Bill");
   await at.add("B30_WS");
-  at.send.takeOffInherited();
-  await at.atRest();
+  await at.takeOff();
   expect(at.lines).toEqual(["1 B30_WS 100.00"]);
 });
 
-test.each(["invoiced", "Square Register"])(
-  "a quote that was sold (%s) is told of before its changed one is created",
-  async way => {
-    const at = await annsQuote();
-    const { quotes: list } = at.app.documents;
-    const id = String(quotes(at)[0]?.estimate_id);
-    at.send.switchMode("quotes");
-    list.selectByID(id);
-    await atRest(at.app);
-    if (way === "invoiced") {
-      at.service.zoho.of(Documents).change("quotes", id, { status: "invoiced" });
-      list.refreshSelected();
-    } else {
-      at.send.startCheckout(id);
-      await expect.poll(() => at.app.checkouts.sale(id)?.state).toBe("awaiting_payment");
-      at.service.zoho.of(SquareRegister).collect(at.app.checkouts.sale(id)?.id, "cash");
-      at.send.checkCheckout(at.app.checkouts.sale(id)?.id ?? "");
-      await expect.poll(() => at.app.checkouts.sale(id)?.paid).toBe(true);
-    }
-    await atRest(at.app);
-    at.app.quoteActions.showQuoteComposer();
-    await assemble(at);
-    await pressCreate(at);
-    expect(made(at)).toBe(1);
+test.each([
+  {
+    what: "invoiced",
+    async sell(at: Quoting) {
+      at.service.zoho.of(Documents).change("quotes", String(at.inBooks[0]?.estimate_id), { status: "invoiced" });
+      await lookUp(at.app, "quotes");
+      at.app.quoteActions.showQuoteComposer();
+    },
   },
-);
+  { what: "paid on Square Register", sell: (at: Quoting) => at.collectCash() },
+])("a quote that was $what is told of before its changed one is created", async ({ sell }) => {
+  const at = await annsQuote();
+  await sell(at);
+  await assemble(at);
+  await at.pressCreate();
+  expect(made(at)).toBe(1);
+});
 
 test.each([
   {
@@ -154,20 +129,20 @@ test.each([
   },
 ])("what Ann has paid is told though her changed quote was $what", async ({ meanwhile }) => {
   const at = await annsQuote();
-  payDeposit(at);
+  at.payDeposit();
   await assemble(at);
   await meanwhile(at);
   await at.atRest();
   await atRest(at.app);
   expect([at.pane.customer?.name, at.lines]).toEqual(["Ann Plain", ["1 B30_WSx 145.00"]]);
   const before = made(at);
-  await pressCreate(at);
+  await at.pressCreate();
   expect(made(at)).toBe(before);
 });
 
 test("what Ann has paid is told though Bill is chosen right after Create", async () => {
   const at = await annsQuote();
-  payDeposit(at);
+  at.payDeposit();
   at.send.convertQuoteAssembly("assembled");
   at.send.createOrOpenQuoteDraft();
   await at.choose("Bill");
@@ -178,8 +153,8 @@ test("what Ann has paid is told though Bill is chosen right after Create", async
 test("what Ann pays while the change is talked about is told", async () => {
   const at = await annsQuote();
   await assemble(at);
-  payDeposit(at);
-  await pressCreate(at);
+  at.payDeposit();
+  await at.pressCreate();
   expect(made(at)).toBe(1);
 });
 

@@ -44,16 +44,8 @@ test("whoever clears a quote that they don't see is told that it stays", async (
 
 const CHANGED = "Quote QT-00001 comes to $972.20 in Zoho Books by now.";
 
-/** Creates a quote of one cabinet in Books. */
-async function quoteForAnn(): Promise<Quoting> {
-  const at = await Quoting.with("B30_WS");
-  await at.choose("Ann");
-  await at.create();
-  return at;
-}
-
 test("a text is copied at once, and a colleague's change of its quote is said as soon as Books has answered", async () => {
-  const at = await quoteForAnn();
+  const at = await Quoting.createdForAnn("B30_WS");
   const copy = vi.spyOn(at.app.options.platform, "copy");
   at.service.delay = () => 100;
   at.changeInBooks({ total: 972.2 });
@@ -72,7 +64,7 @@ test.each<{ what: string; goOn: (at: Quoting) => unknown }>([
   { what: "closed the composer", goOn: at => at.app.quoteActions.hideQuoteComposer() },
   { what: "closed the panel to paste it elsewhere", goOn: at => at.app.hidden() },
 ])("whoever has copied a quote and $what hears of such a change all the same", async ({ goOn }) => {
-  const at = await quoteForAnn();
+  const at = await Quoting.createdForAnn("B30_WS");
   at.changeInBooks({ total: 972.2 });
   const release = at.service.hold(`${ZOHO}?path=estimates/${at.quote.state.createdEstimate?.id}`);
   at.send.copyQuoteDraft();
@@ -82,12 +74,12 @@ test.each<{ what: string; goOn: (at: Quoting) => unknown }>([
   release();
   await at.atRest();
   at.app.shown();
-  await expect.poll(() => [at.notice, ...at.state.leftWork.map(({ text }) => text)].join()).toContain(CHANGED);
+  await expect.poll(() => [at.notice, ...at.waiting].join()).toContain(CHANGED);
   expect(at.quote.draft).toBe(draft);
 });
 
 test("each further change in Books takes the place of what was said of the one before, also one back", async () => {
-  const at = await quoteForAnn();
+  const at = await Quoting.createdForAnn("B30_WS");
   const heard = async (total: number) => {
     at.changeInBooks({ total });
     await lookUp(at.app, "quotes");
@@ -116,15 +108,14 @@ test.each<{ what: string; route: string; ask: (at: Quoting) => unknown; says: st
     says: "Quote for Ann Plain: Zoho Books didn't take the quote, so it wasn't created. Nobody answers there.",
   },
 ])("whoever hears elsewhere that $what was refused doesn't hear it again once it has gone well", async each => {
-  const at = await Quoting.with("B30_WS");
-  await at.choose("Ann");
+  const at = await Quoting.forAnn("B30_WS");
   at.send.setShippingDestination("12 Elm Court, Columbus, OH 43215");
   const askElsewhere = async () => {
     at.app.quoteActions.showQuoteComposer();
     await each.ask(at);
     at.send.switchMode("invoices");
     await at.atRest();
-    return at.state.leftWork.map(({ text }) => text);
+    return at.waiting;
   };
   const recover = at.service.always(each.route, { answer: new Refusal(409, { error: "Nobody answers there." }) });
   expect(await askElsewhere()).toEqual([each.says]);
@@ -143,8 +134,7 @@ test("whoever asks for what the quote doesn't allow is told why", async () => {
 });
 
 test("a link that is asked for while Zoho creates its quote is copied once, or said to be there after another copy", async () => {
-  const at = await Quoting.with("B30_WS");
-  await at.choose("Ann");
+  const at = await Quoting.forAnn("B30_WS");
   const created = async (meanwhile: () => void) => {
     const answer = at.service.hold(CREATE_ESTIMATE);
     at.send.createOrOpenQuoteDraft();

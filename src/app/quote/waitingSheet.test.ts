@@ -22,7 +22,7 @@ test.each(["list", "import"] as const)("a waiting %s never gets onto the quote t
   at.send.hideQuoteComposer();
   at.send.openLeft(at.state.leftWork[0]?.key);
   await at.atRest();
-  const shown = [at.lines, at.state.leftWork.map(({ text }) => text), at.app.pasting.state?.text];
+  const shown = [at.lines, at.waiting, at.app.pasting.state?.text];
   if (kind === "import") expect(shown).toEqual([[], [expect.stringContaining("Ann Plain")], "3 W3030_WS"]);
   else expect(shown).toEqual([["1 B30_WS 100.00"], ["The pasted list waits."], undefined]);
 });

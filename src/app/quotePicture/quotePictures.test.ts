@@ -9,12 +9,6 @@ import { Documents } from "../../testing/service/zoho/zohoDocuments";
 import { panelState } from "../panel/panelState";
 import { WAYS_OUT } from "../quote/out/waysOut";
 
-async function quoteForAnn(): Promise<Quoting> {
-  const at = await Quoting.with("B30_WS");
-  await at.choose("Ann");
-  return at;
-}
-
 async function changeContact(at: Quoting, phone: string): Promise<void> {
   at.service.person = { ...SAM, rep: { name: "Sam Ortiz", phone } };
   at.app.payments.refreshAccount();
@@ -38,7 +32,7 @@ test("a quote that can't be pictured says why, and two wishes make one picture",
 });
 
 test("a quantity that was just typed is on the picture, with its price from the list", async () => {
-  const at = await quoteForAnn();
+  const at = await Quoting.forAnn("B30_WS");
   at.send.selectPriceList(PRICE_LIST_IDS.trade);
   await at.atRest();
   at.send.setQuantity(lineID("B30_WS"), "3");
@@ -52,7 +46,7 @@ test("a quantity that was just typed is on the picture, with its price from the 
 });
 
 test("a delivery address that was just typed is worked out before any picture is made", async () => {
-  const at = await quoteForAnn();
+  const at = await Quoting.forAnn("B30_WS");
   at.send.setShippingDestination("12 Elm Street, Dayton, OH");
   at.send.makeQuotePicture();
   expect([at.pane.blocker, at.app.quotePictures.isOpen]).toEqual([WAYS_OUT.picture.waits, false]);
@@ -70,7 +64,7 @@ test.each<[string, (at: Quoting) => unknown]>([
   ["a newer picture", at => at.app.quotePictures.quotePictureSource()],
   ["a closed sheet", at => at.send.closePicture()],
 ])("a picture that is being painted is outdated by %s", async (_, change) => {
-  const at = await quoteForAnn();
+  const at = await Quoting.forAnn("B30_WS");
   const { quotePictures } = at.app;
   await quotePictures.quotePictureSource();
   const { snapshot } = quotePictures;
@@ -81,7 +75,7 @@ test.each<[string, (at: Quoting) => unknown]>([
 });
 
 test("pages are stale from a change of the contact until new ones are accepted", async () => {
-  const at = await quoteForAnn();
+  const at = await Quoting.forAnn("B30_WS");
   const { quotePictures } = at.app;
   await quotePictures.quotePictureSource();
   quotePictures.pictureAccepted();
@@ -97,14 +91,14 @@ test.each<[string, (at: Quoting) => void]>([
   ["a sign-out", at => at.app.connection.disconnect()],
   ["a design", at => at.finishDesign(finishInTessan({ TK8_WS: 1 }))],
 ])("the picture goes with its quote at %s", async (_, end) => {
-  const at = await quoteForAnn();
+  const at = await Quoting.forAnn("B30_WS");
   at.send.makeQuotePicture();
   end(at);
   expect([panelState(at.app, "1.0.0", null).pictureRequest, at.app.covers.hasOpenSheet]).toEqual([null, false]);
 });
 
 test("the demo's made-up prices go out under nobody's name", async () => {
-  const { app, quote, send } = await quoteForAnn();
+  const { app, quote, send } = await Quoting.forAnn("B30_WS");
   app.connection.useDemo();
   send.addSelectedToQuote();
   quote.picture.updateSheet({ prospectName: "Maria" });
@@ -135,7 +129,7 @@ test.each<{ what: string; change: (at: Quoting) => void; says: string }>([
 ])(
   "no picture is made with the number of a quote that has $what in Books, and the next press makes one",
   async each => {
-    const at = await quoteForAnn();
+    const at = await Quoting.forAnn("B30_WS");
     await at.create();
     at.service.delay = () => 100;
     each.change(at);
@@ -149,7 +143,7 @@ test.each<{ what: string; change: (at: Quoting) => void; says: string }>([
 );
 
 test("Books is asked only for its own number, and holds up no picture, whose pages are stale once it answers", async () => {
-  const at = await quoteForAnn();
+  const at = await Quoting.forAnn("B30_WS");
   const { quotePictures } = at.app;
   at.quote.picture.updateSheet({ number: "7" });
   await at.create();

@@ -95,9 +95,7 @@ test("whoever goes on under the question is told what they would lose by now", a
 });
 
 test("what is typed for a quote's picture once Books has the quote is named", async () => {
-  const at = await Quoting.with("B30_WS");
-  await at.choose("Ann");
-  await at.create();
+  const at = await Quoting.createdForAnn("B30_WS");
   at.send.setSheet("project", "Lake house");
   at.send.setSheet("assemblyFeeText", "250");
   await at.atRest();
@@ -110,13 +108,10 @@ test("whoever signs out in the demo is told of a new customer's quote that Zoho 
   signedInFiles(connectionWith(), memoryFiles(disk));
   const at = await new Quoting(new MemoryService(smallShop()), memoryFiles(disk)).ready();
   await at.add("B30_WS");
-  at.send.startNewCustomerQuote();
-  await at.atRest();
-  at.send.updateNewCustomer({ firstName: "Ann", lastName: "Lee", dealName: "Ann's kitchen" });
+  await at.fillIn({ firstName: "Ann", lastName: "Lee", dealName: "Ann's kitchen" });
   const refused = new Refusal(400, { error: "Not now." });
   at.service.next(`${ZOHO_WRITE}?path=Leads/7300001/actions/convert`, { answer: refused });
-  at.send.createOrOpenQuoteDraft();
-  await at.atRest();
+  await at.pressCreate();
   const kept = () => [...disk.keys()].some(name => name.startsWith("new-customer-quotes/"));
   expect([kept(), await named(at.app, "sign-in")]).toEqual([true, ["• the quote for Ann Lee with 1 line"]]);
 
@@ -154,8 +149,7 @@ describe("what the quit waits for, and so arrives, isn't called lost", () => {
   });
 
   test("a quote on its way to Books", async () => {
-    const at = await Quoting.with("B30_WS");
-    await at.choose("Ann");
+    const at = await Quoting.forAnn("B30_WS");
     at.service.next(CREATE_ESTIMATE, { late: 300 });
     at.send.createOrOpenQuoteDraft();
     await expect.poll(() => at.service.askedOf(CREATE_ESTIMATE).length).toBe(1);
@@ -192,8 +186,7 @@ test("nobody is asked about what Books has, or what was never begun", async () =
   const at = await Quoting.with("B30_WS");
   const { ask, quit, signOut } = asking(at, YES);
   await at.choose("Ann");
-  at.send.createOrOpenQuoteDraft();
-  await at.atRest();
+  await at.pressCreate();
   expect([await quit(), await signOut(), ask.mock.calls]).toEqual([true, true, []]);
   at.send.clearQuote();
   at.send.requestPasteList();

@@ -27,8 +27,7 @@ function restarting(app: AppModel, button: number, system: Partial<UpdateSystem>
 
 /** Composer with a cabinet for Ann. The user presses this button in every dialog. */
 async function quotingAnn(button: number) {
-  const at = await Quoting.with("B30_WS");
-  await at.choose("Ann");
+  const at = await Quoting.forAnn("B30_WS");
   return { at, ...restarting(at.app, button) };
 }
 

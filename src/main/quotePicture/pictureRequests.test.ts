@@ -16,8 +16,7 @@ const STALE = { text: STALE_PICTURE_REP, isProblem: true };
  * else.
  */
 async function pictured(count: number) {
-  const at = await Quoting.with("B30_WS");
-  await at.choose("Ann");
+  const at = await Quoting.forAnn("B30_WS");
   const folder = temporaryFolder();
   const whileAsked = vi.fn<() => string | null | undefined>();
   const answer = async (suggestion: string) => {

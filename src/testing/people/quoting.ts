@@ -1,3 +1,4 @@
+import { expect } from "vitest";
 import type { Files } from "../../app/storage/files";
 import { MAKER } from "../../core/maker";
 import type { NewCustomerIntents } from "../../core/newCustomers/newCustomerView";
@@ -7,6 +8,7 @@ import { type JSONObject, objectArray, stringifyJSON } from "../../core/values/j
 import { aMomentLater } from "../computer/fakeTime";
 import { nextTurn } from "../computer/timers";
 import { MemoryService } from "../service/memoryService";
+import { SquareRegister } from "../service/money/squareRegister";
 import { ZOHO, ZohoRecords, zohoItem } from "../service/zoho/zoho";
 import { Books, EXEMPTION_IDS, TAX_IDS } from "../service/zoho/zohoBooks";
 import { Contacts, zohoContact } from "../service/zoho/zohoCustomers";
@@ -81,6 +83,13 @@ export class Quoting extends AtPanel {
   static async forAnn(...skus: readonly ShopSKU[]): Promise<Quoting> {
     const quoting = await Quoting.with(...skus);
     await quoting.choose("Ann");
+    return quoting;
+  }
+
+  /** Creates Ann's quote in Books. */
+  static async createdForAnn(...skus: readonly ShopSKU[]): Promise<Quoting> {
+    const quoting = await Quoting.forAnn(...skus);
+    await quoting.create();
     return quoting;
   }
 
@@ -232,6 +241,23 @@ export class Quoting extends AtPanel {
     const of = { customer_id: "11", customer_name: "Ann Plain", project_or_estimate_name: "QT-00001" };
     const deposit = zohoDocument("retainerInvoices", "699", { ...of, total: 50, balance: 0, status: "paid" });
     this.service.zoho.of(Documents).add("retainerInvoices", deposit);
+  }
+
+  /** Takes the payment for the newest quote in cash on Square Register, and returns to the composer. */
+  async collectCash(): Promise<void> {
+    const { app, send, service } = this;
+    const id = String(this.inBooks[0]?.estimate_id);
+    const sale = () => app.checkouts.sale(id);
+    send.switchMode("quotes");
+    app.documents.quotes.selectByID(id);
+    await atRest(app);
+    send.startCheckout(id);
+    await expect.poll(() => sale()?.state).toBe("awaiting_payment");
+    service.zoho.of(SquareRegister).collect(sale()?.id, "cash");
+    send.checkCheckout(sale()?.id ?? "");
+    await expect.poll(() => sale()?.paid).toBe(true);
+    await atRest(app);
+    app.quoteActions.showQuoteComposer();
   }
 
   /** Opens a design from the Plandrel, without waiting for its customer. */

@@ -111,8 +111,7 @@ test.each<{ what: string; first: (at: Quoting) => unknown; id: string; tax: stri
     blocker: "matching Books tax",
   },
 ])("when Books' taxes change, $what", async ({ first, id, tax, blocker }) => {
-  const at = await Quoting.with("B30_WS");
-  await at.choose("Ann");
+  const at = await Quoting.forAnn("B30_WS");
   await first(at);
   at.books.taxes = NEW_TAXES;
   at.books.exemptions = [];
@@ -182,8 +181,7 @@ test("new defaults move a quote that has the old ones, and no step brings those 
 });
 
 test("a quote whose tax has gone follows a default that is set while prices load", async () => {
-  const at = await Quoting.with("B30_WS");
-  await at.choose("Ann");
+  const at = await Quoting.forAnn("B30_WS");
   at.books.taxes = at.books.taxes.filter(({ tax_id }) => tax_id !== massachusetts);
   await at.sync();
   at.send.selectPriceList(PRICE_LIST_IDS.trade);

@@ -159,15 +159,14 @@ async function workFor(customers: number, at: Quoting, chance: Chance) {
 }
 
 test.each([1, 2])("a day of thirty customers, with Zoho up to 900 ms late, makes their quotes: seed %i", async seed => {
-  const at = await Quoting.with();
-  await at.choose("Ann"); // Loads the customer list.
+  const at = await Quoting.forAnn(); // Loads the customer list.
   at.send.clearQuote();
   goOnInFakeTime();
   const random = new Chance(seed);
   at.service.delay = () => random.below(SLOWEST);
   const asked = await workFor(30, at, random);
   await vi.advanceTimersByTimeAsync(5 * SLOWEST);
-  const made = at.service.zoho.of(Documents).all("quotes").map(inWords);
+  const made = at.inBooks.map(inWords);
   expect(made.reverse()).toEqual(asked);
   expect(at.quote.draft.lines).toEqual([]);
 });

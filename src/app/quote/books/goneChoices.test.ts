@@ -14,7 +14,6 @@ import {
   zohoPriceList,
 } from "../../../testing/service/zoho/zohoBooks";
 import { Contacts } from "../../../testing/service/zoho/zohoCustomers";
-import { Documents } from "../../../testing/service/zoho/zohoDocuments";
 import { CREATE_ESTIMATE } from "../../../testing/service/zoho/zohoEstimates";
 import { clock } from "../../http/runtime";
 import { quoteDefaults } from "./defaultsState";
@@ -25,14 +24,8 @@ const NO_CABINET = "Zoho Books no longer sells B30_WS. Replace it, or take it of
 
 afterEach(() => void vi.restoreAllMocks());
 
-async function forAnn(): Promise<Quoting> {
-  const at = await Quoting.with("B30_WS");
-  await at.choose("Ann");
-  return at;
-}
-
 async function atTradePrices(): Promise<Quoting> {
-  const at = await forAnn();
+  const at = await Quoting.forAnn("B30_WS");
   at.send.selectPriceList(PRICE_LIST_IDS.trade);
   await at.atRest();
   return at;
@@ -59,8 +52,7 @@ async function create(at: Quoting, then = () => {}): Promise<void> {
   await expect.poll(() => at.quote.choices.isSyncing, { interval: 1 }).toBe(false);
 }
 
-const created = (at: Quoting) => at.service.zoho.of(Documents).all("quotes");
-const sentItems = (at: Quoting) => objectArray(created(at).at(-1)?.line_items)?.map(({ item_id }) => item_id);
+const sentItems = (at: Quoting) => objectArray(at.inBooks.at(-1)?.line_items)?.map(({ item_id }) => item_id);
 
 test.each([
   { what: "a new item", sku: "NEW_WS" },
@@ -106,7 +98,7 @@ test.each<{ order: readonly ("catalog" | "choices" | "add")[] }>([
   { order: ["catalog", "add", "choices"] },
   { order: ["add", "choices", "catalog"] },
 ])("an item that only the catalog has can be sold after $order", async ({ order }) => {
-  const at = await forAnn();
+  const at = await Quoting.forAnn("B30_WS");
   const steps = {
     catalog: async () => {
       at.app.catalogSync.sync();
@@ -125,7 +117,7 @@ test.each<{ order: readonly ("catalog" | "choices" | "add")[] }>([
 });
 
 test("a new item that turns out to be only in the catalog is refused once, and then sold", async () => {
-  const at = await forAnn();
+  const at = await Quoting.forAnn("B30_WS");
   const { zoho } = at.service;
   zoho.items = [...zoho.items, zohoItem("71", "NEW_WS", 5, { rate: 60 })];
   later(1_000);
@@ -137,7 +129,7 @@ test("a new item that turns out to be only in the catalog is refused once, and t
   await at.atRest();
   later(1_000);
   await create(at);
-  expect([created(at).length, at.pane.blocker]).toEqual([0, null]);
+  expect([at.inBooks.length, at.pane.blocker]).toEqual([0, null]);
   await create(at);
   expect(sentItems(at)).toEqual([lineID("B30_WS"), undefined]);
 });
@@ -160,7 +152,7 @@ test("a default that Books offers no more is named as what keeps a quote from be
 });
 
 test("an item that was renamed in Zoho stays the item that it is", async () => {
-  const at = await forAnn();
+  const at = await Quoting.forAnn("B30_WS");
   at.books.items = at.books.items.map(item => (item.sku === "B30_WS" ? { ...item, name: "B33", sku: "B33_WS" } : item));
   await at.sync();
   await at.add("TK8_WS");
@@ -190,7 +182,7 @@ test.each<{ what: string; gone: Parameters<typeof remove>[1]; id: string; blocke
     else at.send.removeLine(lineID("B30_WS"));
     await at.add("TK8_WS");
     await create(at);
-    expect(created(at)).toHaveLength(1);
+    expect(at.inBooks).toHaveLength(1);
   },
 );
 
@@ -252,7 +244,7 @@ test.each<{
   },
   { what: "an item", change: at => remove(at, "items", lineID("B30_WS")), said: "one of its items", next: NO_CABINET },
 ])("Books' refusal of $what is explained, and what it offers is read again at once", async test => {
-  const at = await forAnn();
+  const at = await Quoting.forAnn("B30_WS");
   test.first?.(at);
   test.change(at);
   await create(at);
@@ -288,20 +280,20 @@ test.each([
 });
 
 test("who comes back after an hour creates the quote at once, with the lists that are there", async () => {
-  const at = await forAnn();
+  const at = await Quoting.forAnn("B30_WS");
   later(HOUR);
   const release = at.service.hold(BOOKS_ITEMS);
   at.app.shown();
   expect(at.quote.choices.isSyncing).toBe(true);
   await create(at, release);
-  expect(created(at)).toHaveLength(1);
+  expect(at.inBooks).toHaveLength(1);
 });
 
 test.each([
   { kept: 1, next: "Columbus Office" },
   { kept: 3, next: "" },
 ])("a quote says so when its location is gone and it gets another, or none: $next", async ({ kept, next }) => {
-  const at = await forAnn();
+  const at = await Quoting.forAnn("B30_WS");
   at.send.selectLocation(LOCATION_IDS.warehouse);
   at.books.locations = at.books.locations.slice(kept);
   await at.sync();
@@ -312,7 +304,7 @@ test.each([
 });
 
 test("a tax that a sync finds gone is named, and blocks until another is chosen", async () => {
-  const at = await forAnn();
+  const at = await Quoting.forAnn("B30_WS");
   at.send.selectTax(TAX_IDS.ohio);
   at.books.taxes = at.books.taxes.filter(({ tax_id }) => tax_id !== TAX_IDS.ohio);
   await at.sync();
@@ -323,7 +315,7 @@ test("a tax that a sync finds gone is named, and blocks until another is chosen"
 });
 
 test("a sync that nobody asked for keeps nobody from composing, and says nothing of its own", async () => {
-  const at = await forAnn();
+  const at = await Quoting.forAnn("B30_WS");
   at.quote.tell("Read this.", { isProblem: true });
   later(HOUR);
   const release = at.service.hold(BOOKS_ITEMS);
@@ -332,7 +324,7 @@ test("a sync that nobody asked for keeps nobody from composing, and says nothing
   expect([at.quote.choices.isSyncing, at.pane.blocker, at.notice]).toEqual([true, null, "Read this."]);
   at.press("TK8_WS");
   await create(at, release);
-  expect([created(at).length, at.quote.creation.inBooks()]).toEqual([1, "yes"]);
+  expect([at.inBooks.length, at.quote.creation.inBooks()]).toEqual([1, "yes"]);
   expect(at.notice).toBe("Draft QT-00001 created in Zoho Books.");
 });
 

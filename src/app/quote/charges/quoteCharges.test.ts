@@ -6,8 +6,7 @@ const SHIPPING = "Enter a non-negative shipping amount.";
 
 test("tax is on the discounted items, and shipping comes after it", async () => {
   const at = await Quoting.with("B30_WS");
-  at.send.setDiscountKind("percentage");
-  at.send.setDiscountText("20");
+  at.takePercentOff("20");
   at.send.setShippingText("25");
   at.send.finishShipping();
   expect(at.pane.shippingText).toBe("25.00");
@@ -45,8 +44,7 @@ test.each([
   { text: "-3", shipping: "$12.00", error: SHIPPING },
   { text: "12,5", shipping: "$12.00", error: SHIPPING },
 ])("12 and then $text as shipping charge $shipping", async ({ text, shipping, error }) => {
-  const at = await Quoting.with("B30_WS");
-  await at.choose("Ann");
+  const at = await Quoting.forAnn("B30_WS");
   at.send.setShippingText("12");
   at.send.setShippingText(text);
   at.send.finishShipping();

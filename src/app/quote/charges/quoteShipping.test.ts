@@ -148,8 +148,7 @@ test("an address that was typed before something else is undone gets its charge 
   await at.atRest();
   await at.add("TK8_WS");
   at.send.undoQuote();
-  at.send.createOrOpenQuoteDraft();
-  await at.atRest();
+  await at.pressCreate();
   expect([at.quote.state.shippingText, at.quote.creation.inBooks()]).toEqual(["175.00", "yes"]);
 });
 
@@ -224,8 +223,7 @@ test("Ctrl+Enter in the calculator opens a quote that is in Books, and makes no 
   for (let time = 0; time < 3; time += 1) {
     at.app.quoteActions.showQuoteComposer();
     if (time === 1) at.send.prepareShipping();
-    at.send.createOrOpenQuoteDraft();
-    await at.atRest();
+    await at.pressCreate();
   }
   expect([at.service.askedOf(CREATE_ESTIMATE).length, at.service.askedOf(SHIPPING)]).toEqual([1, []]);
 });

@@ -1,9 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { JSONValue } from "../../../core/values/json";
-import { lookUp } from "../../../testing/people/office";
 import { lineID, Quoting } from "../../../testing/people/quoting";
 import { zohoSays } from "../../../testing/service/zoho/zoho";
-import { Documents } from "../../../testing/service/zoho/zohoDocuments";
 import { CREATE_ESTIMATE } from "../../../testing/service/zoho/zohoEstimates";
 import type { Copy } from "../../panel/copier";
 
@@ -35,17 +33,14 @@ const quantity =
     at.send.setQuantity(B30, text);
 
 async function create(at: Quoting): Promise<void> {
-  at.send.createOrOpenQuoteDraft();
-  await at.atRest();
+  await at.pressCreate();
   at.app.quoteActions.showQuoteComposer();
 }
 
 async function load(at: Quoting): Promise<void> {
   await create(at);
   at.send.clearQuote();
-  await lookUp(at.app, "quotes");
-  at.send.addSelectedToQuote();
-  await at.atRest();
+  await at.load();
 }
 
 /** Quote of 20 cabinets at $100.00 with 6.25% tax, and both of its copied texts. */
@@ -102,7 +97,7 @@ test.each<{ what: string; customer?: string; acts: readonly Act[]; total: string
     expect([picture.data.number, picture.quote.filledInNumber]).toEqual(["", null]);
   } else {
     await create(at);
-    const [inBooks] = at.service.zoho.of(Documents).all("quotes");
+    const [inBooks] = at.inBooks;
     expect(at.quote.price(JSONValue.number(inBooks?.total))).toBe(total);
   }
   const { importing } = at.quote;

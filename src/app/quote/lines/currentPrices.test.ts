@@ -14,8 +14,7 @@ const CATALOG = catalogOf([
 ]);
 
 async function atTradePrices(...skus: readonly ShopSKU[]): Promise<Quoting> {
-  const at = await Quoting.with(...skus);
-  await at.choose("Ann");
+  const at = await Quoting.forAnn(...skus);
   at.send.selectPriceList(PRICE_LIST_IDS.trade);
   await at.atRest();
   return at;

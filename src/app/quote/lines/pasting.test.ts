@@ -86,7 +86,7 @@ test.each([
   expect([at.pane.customer?.name, at.app.covers.hasSheetInSight, at.state.leftWork]).toEqual(["Bill Ohio", true, []]);
   expect(at.pane.listError).toBe("This list is for Ann Plain. Add it only if this quote is to have it too.");
   at.send.hideQuoteComposer();
-  expect(at.state.leftWork.map(({ text }) => text)).toEqual(["The pasted list for Ann Plain waits."]);
+  expect(at.waiting).toEqual(["The pasted list for Ann Plain waits."]);
   await at.choose("Ann");
   at.send.openLeft(at.state.leftWork[0]?.key);
   expect([at.pane.listError, at.app.list.isOpen, sheet()]).toEqual([null, match, match ? null : ["2 W3030_WS", true]]);

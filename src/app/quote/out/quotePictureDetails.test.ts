@@ -137,8 +137,7 @@ test("what is typed while prices load shows at once", async () => {
 
 describe("the number of the created quote", () => {
   const create: Action = async at => {
-    at.send.createOrOpenQuoteDraft();
-    await at.atRest();
+    await at.pressCreate();
     at.app.quoteActions.showQuoteComposer();
   };
   const typed =

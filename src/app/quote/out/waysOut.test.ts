@@ -1,4 +1,5 @@
-import { expect, test, vi } from "vitest";
+import { expect, test } from "vitest";
+import { aMomentLater } from "../../../testing/computer/fakeTime";
 import { nextTurn } from "../../../testing/computer/timers";
 import { lookUp } from "../../../testing/people/office";
 import { lineID, Quoting } from "../../../testing/people/quoting";
@@ -47,10 +48,7 @@ class Counter {
     const { at, clipboard, opened } = this;
     const { documents, quotePictures, search } = at.app;
     if (way === "create") {
-      const made = at.service.zoho
-        .of(Documents)
-        .all("quotes")
-        .find(({ estimate_id: id }) => id !== "501");
+      const made = at.inBooks.find(({ estimate_id: id }) => id !== "501");
       return String(made?.customer_name ?? (search.mode === "quotes" ? documents.quotes.selected?.customer : ""));
     }
     if (way === "picture") return quotePictures.isOpen ? at.quote.picture.pictureCustomerName : "";
@@ -127,7 +125,7 @@ test.each(CASES)("$way is pressed while $what, which $end", async ({ way, route,
   if (end !== "doesn't come") release();
   await at.atRest();
   const out = counter.went(way);
-  const said = [...at.toasts.slice(before), at.notice ?? "", ...at.state.leftWork.map(({ text }) => text)];
+  const said = [...at.toasts.slice(before), at.notice ?? "", ...at.waiting];
   expect(isAnswered).toBe(true);
   if (out === "" && !isUnderWay) expect(said).toContainEqual(expect.stringMatching(WORDS));
   else if (gone) expect(out).not.toMatch(gone);
@@ -199,7 +197,7 @@ test("Create that comes to nothing is told over the other tabs", async () => {
   at.send.switchMode("customers");
   release();
   await at.atRest();
-  expect(at.state.leftWork.map(({ text }) => text)).toEqual([expect.stringContaining("Create again if that's right.")]);
+  expect(at.waiting).toEqual([expect.stringContaining("Create again if that's right.")]);
 });
 
 test.each([
@@ -260,12 +258,9 @@ test("a copy that was called off isn't said to be missing once it is made", asyn
   const { at } = counter;
   at.service.always(SHIPPING, { answer: "dropped" });
   at.send.setShippingDestination("500 Oak Lane, Dayton");
-  vi.useFakeTimers({ toFake: ["performance"] });
-  at.send.copyQuoteDraft();
-  await at.atRest();
+  await at.copy();
   expect(at.notice).toContain("Shipping by the mile wasn't worked out. Copy again if that's right.");
-  vi.advanceTimersByTime(500);
-  vi.useRealTimers();
+  aMomentLater();
   at.send.copyQuoteDraft();
   await expect.poll(() => counter.clipboard).toContain("Ann Plain");
   expect(at.notice).toBeUndefined();

@@ -158,8 +158,7 @@ test("the saved customers are read for the design's own, and the Plandrel's quot
     createTitle: "Create & open in Quotes",
   });
   expect(at.pane.plandrelNote).toContain("QT-0042");
-  at.send.createOrOpenQuoteDraft();
-  await at.atRest();
+  await at.pressCreate();
   at.app.quoteActions.showQuoteComposer();
   expect(at.pane).toMatchObject({ createdCurrent: true, plandrelNote: null });
 });

@@ -27,8 +27,7 @@ test("the link names the customer, and the Books quote for as long as the quote 
   expect(at.toast).toBe("Opening 2 SKUs in the Plandrel");
   await at.choose("Ann");
   expect(await open()).toMatchObject({ booksOrganizationId: MAKER.organizationID, customerId: "11" });
-  at.send.createOrOpenQuoteDraft();
-  await at.atRest();
+  await at.pressCreate();
   expect((await open())?.booksQuote?.number).toBe("QT-00001");
   expect(at.notice).toBe("Draft QT-00001 created in Zoho Books.");
   at.send.setShippingText("25");
@@ -83,8 +82,7 @@ test("a browser that doesn't open is told of, until one does", async () => {
 });
 
 test("the link is kept through what doesn't change it", async () => {
-  const at = await Quoting.with("B30_WS");
-  await at.choose("Ann");
+  const at = await Quoting.forAnn("B30_WS");
   const link = at.quote.plandrel.plandrelLink;
   at.send.setQuery("w30");
   at.send.setShippingText("25");

@@ -616,7 +616,7 @@ test.each([
 });
 
 test.each(WINDOWS)(
-  "with $what each state shows its total, Create and a line whole, and is accessible",
+  "with $what each state shows its total, Create and a line whole, also under a notice, and is accessible",
   async options => {
     const { viewport, colorScheme, worn } = options;
     const { long, ...short } = QUOTES;
@@ -625,16 +625,20 @@ test.each(WINDOWS)(
       { ...composing(), ...worn },
       { viewport, colorScheme, reducedMotion: "reduce" },
     );
-    for (const [name, state] of await statesOf(short)) {
-      await push({ ...state, ...worn });
-      const overflow = await page.locator(".quote-pane").evaluate(pane => pane.scrollHeight - pane.clientHeight);
-      // The name of this design is longer than its field, which scrolls.
-      const scrolled = name === "designNotes" ? [expect.stringMatching(/^<input .*"Project on quote picture"/)] : [];
-      expect([overflow, await spilling(page)], name).toEqual([0, scrolled]);
-      const [line] = await page.locator(".quote-line").all();
-      expect(!line || (await isInSight(line)), `${name}'s first line`).toBe(true);
-      if (worn === LARGE_TEXT) continue;
-      expect(await barriers(page), name).toEqual([]);
+    const { leftWork: notices } = await QUOTES.left();
+    for (const leftWork of [[], notices]) {
+      for (const [name, state] of await statesOf(short)) {
+        await push({ ...state, ...worn, leftWork });
+        if (leftWork.length > 0) await page.locator(".left-work").waitFor();
+        const overflow = await page.locator(".quote-pane").evaluate(pane => pane.scrollHeight - pane.clientHeight);
+        // The name of this design is longer than its field, which scrolls.
+        const scrolled = name === "designNotes" ? [expect.stringMatching(/^<input .*"Project on quote picture"/)] : [];
+        expect([overflow, await spilling(page)], name).toEqual([0, scrolled]);
+        const [line] = await page.locator(".quote-line").all();
+        expect(!line || (await isInSight(line)), `${name}'s first line`).toBe(true);
+        if (worn === LARGE_TEXT || leftWork.length > 0) continue;
+        expect(await barriers(page), name).toEqual([]);
+      }
     }
   },
 );
