@@ -84,10 +84,8 @@ export function withoutKeys(pricing: DraftPricing, keys: readonly Key[]): DraftP
 }
 
 export function withoutPricing(pricing: DraftPricing, takenBack: readonly ChargeName[]): DraftPricing {
-  return withoutKeys(
-    pricing,
-    takenBack.flatMap(name => CHARGES[name].keys),
-  );
+  const keys = takenBack.flatMap(name => CHARGES[name].keys);
+  return withoutKeys(pricing, keys);
 }
 
 /** A later discount or tax replaces the earlier one, even if one is a percentage and the other an amount. */

@@ -13,8 +13,7 @@ const IN_FULL = new Map(SHORT_FORMS.split(/,\s+/).map(pair => pair.split(" ") as
 export function isSameName(one: string, other: string): boolean {
   const [left, right] = [inFull(one), inFull(other)];
   const [shorter, longer] = left.length < right.length ? [left, right] : [right, left];
-  const [first = "-"] = shorter;
-  const isFirst = shorter.length === 1 && longer.length > 1 && longer[0]?.startsWith(first) === true;
+  const isFirst = shorter.length === 1 && longer.length > 1 && longer[0]?.startsWith(shorter.join()) === true;
   return isFirst || namesAgree(left.join(" "), right.join(" "));
 }
 
