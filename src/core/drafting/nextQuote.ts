@@ -180,8 +180,8 @@ export function whoseQuote(draft: DraftProposal, { quote }: DraftContext): Draft
 
 /** Whether the name may be that of the customer whose quote or draft the user sees, or of who orders for them. */
 function isTheirs(name: string, draft: DraftProposal, context: DraftContext): boolean {
-  const isInZoho = context.customers.rows.some(customer => sameFolded(customer.name, name));
-  const isAlike = (each: string) => isSameName(each, name) || (!isInZoho && soundAlike(each, name));
+  const isInZoho = () => context.customers.rows.some(customer => sameFolded(customer.name, name));
+  const isAlike = (each: string) => isSameName(each, name) || (soundAlike(each, name) && !isInZoho());
   return namesOn(context.quote, draft).some(isAlike) || (nameOn(draft) === "" && isContact(name, context));
 }
 

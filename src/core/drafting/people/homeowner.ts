@@ -19,7 +19,7 @@ export function isContact(name: string, { quote, customers }: Whose): boolean {
 /** Whether the name may be a homeowner's, for whom the quote's customer orders: the customer is a company. */
 export function isHomeowner(name: string, { quote, customers }: Whose): boolean {
   const customer = customers.row(quote.draft.customer?.id ?? "");
-  const isKnown = isContact(name, { quote, customers }) || customers.rows.some(each => sameFolded(each.name, name));
   // People may have their own name as their company.
-  return !isKnown && Boolean(customer?.company) && !namesAgree(customer?.company ?? "", customer?.contactName ?? "");
+  if (!customer?.company || namesAgree(customer.company, customer.contactName)) return false;
+  return !isContact(name, { quote, customers }) && !customers.rows.some(each => sameFolded(each.name, name));
 }
