@@ -18,6 +18,7 @@ export function keyOf({ line, item }: Subject): string {
   return line?.sourceItemID ?? item?.id ?? "";
 }
 
+/** ID of the quote line to change, or the ID that a new line will get. */
 export function keyOfChange({ lineID, item }: DraftChange): string {
   return lineID ?? item?.id ?? "";
 }

@@ -223,8 +223,8 @@ test("an answer that adds what nobody said gets none of it through", () => {
   expect(draft.problems).toEqual([
     "Kept the quote's lines: replacing them wasn't asked for.",
     "Left out making the cabinets assembled: it wasn't asked for.",
-    "Left out the name “Pat Lee”: it wasn't said.",
-    "Left out the phone number “617 555 0134”: it wasn't said.",
+    "Left out the name “Pat Lee”: it wasn't clearly given.",
+    "Left out the phone number “617 555 0134”: it wasn't clearly given.",
     "Left out the Zoho customer “Pat Lee”: using one wasn't asked for.",
     "Left out a discount of 15: it wasn't said.",
     "Left out making it tax exempt: it wasn't asked for.",

@@ -6,6 +6,7 @@ import { Decimal } from "../values/decimal";
 import { Format } from "../values/format";
 import { groupedBy } from "../values/lists";
 import type { DraftChange, DraftProposal } from "./draft";
+import { keyOfChange } from "./draftedChange";
 
 type DraftedChanges = Pick<DraftProposal, "changes" | "startOver">;
 
@@ -13,11 +14,6 @@ type DraftedChanges = Pick<DraftProposal, "changes" | "startOver">;
 export type CountStock = (
   lines: readonly QuoteLine[],
 ) => readonly { readonly line: QuoteLine; readonly stock: QuoteLineStock }[];
-
-/** ID of the quote line to change, or the ID that a new line will get. */
-export function changedLineID({ lineID, item }: DraftChange): string | null {
-  return lineID ?? item?.id ?? null;
-}
 
 /**
  * Ticks or unticks a change. If the change replaces an item, for example with another color, the removal and the new
@@ -41,12 +37,11 @@ export function draftedLines(
   extra: DraftChange | null = null,
 ): readonly QuoteLine[] {
   const extras = extra ? [changeOf(proposal, extra.pair), extra].filter(change => change !== null) : [];
-  const extraIDs = new Set(extras.map(changedLineID));
-  const others = tickedIn(proposal).filter(change => !extraIDs.has(changedLineID(change)));
+  const extraIDs = new Set(extras.map(keyOfChange));
+  const others = tickedIn(proposal).filter(change => !extraIDs.has(keyOfChange(change)));
   const drafted = new Map(linesLeft(proposal, lines).map(line => [line.sourceItemID, line]));
   for (const change of [...others, ...extras]) {
-    const id = changedLineID(change);
-    const line = id !== null && (drafted.get(id) ?? (change.item && lineFromItem(change.item)));
+    const line = drafted.get(keyOfChange(change)) ?? (change.item && lineFromItem(change.item));
     if (!line) continue;
     if (change.after.isZero()) drafted.delete(line.sourceItemID);
     else drafted.set(line.sourceItemID, { ...line, quantity: change.after });
@@ -73,7 +68,7 @@ export function draftLineStock(
     const cabinet = unassembledSKU(change.sku);
     const draft = { ...proposal, changes: changesOf.get(cabinet) ?? [] };
     const counted = count(draftedLines(draft, linesOf.get(cabinet) ?? [], change));
-    const own = counted.find(({ line }) => line.sourceItemID === changedLineID(change));
+    const own = counted.find(({ line }) => line.sourceItemID === keyOfChange(change));
     if (own) stock.set(change, own.stock);
   }
   return stock;
@@ -92,7 +87,7 @@ export function draftUnchangedShortages(
 ): readonly string[] {
   const lacking = (counted: ReturnType<CountStock>) => counted.filter(({ stock }) => isLacking(stock));
   const known = new Set(lacking(count(lines)).map(({ line }) => line.sourceItemID));
-  const changed = new Set(tickedIn(proposal).map(changedLineID));
+  const changed = new Set(tickedIn(proposal).map(keyOfChange));
   const sentences = lacking(count(draftedLines(proposal, lines))).flatMap(({ line, stock }) => {
     if (known.has(line.sourceItemID) || changed.has(line.sourceItemID)) return [];
     const lack = stock.kind === "out" ? "out of stock" : `short: ${draftStockNote(stock)}`;

@@ -55,7 +55,7 @@ const SECOND = {
 };
 const CHANGE = "make the uppers 36 tall, and how many B30 are in stock?";
 
-const LONG_NAME = "Abernathy-Featherstonehaugh Custom Kitchens, Baths and Fine Millwork of Greater Columbus";
+const LONG_NAME = "Konstantinopoulos-Wolfeschlegelstein Family Trust, c/o Blackwater Property Management";
 const LONG_WORDS = `${SAID.replace("Olivia Nguyen", LONG_NAME)}, and for the second floor apartment above the showroom the same again with a pantry of 24 inches beside the refrigerator, soft-close everywhere and finished left ends, project ${LONG_NAME}`;
 const LONG_REASON =
   "Beside the refrigerator, where the long wall ends; counted from the cabinets, which need 14 feet of it";
@@ -106,7 +106,8 @@ export async function reviewingNext(): Promise<Quoting> {
 }
 
 async function reviewingLong(): Promise<Quoting> {
-  const at = await describing();
+  const at = await quoting(["B30_WS", "W3030_WS"], "Abernathy");
+  at.send.openDescribe();
   const longest = at.app.catalog.current.items.toSorted((one, other) => other.sku.length - one.sku.length);
   const answer = {
     ...{ ...SECOND, startOver: true, customer: { name: LONG_NAME, project: LONG_NAME } },

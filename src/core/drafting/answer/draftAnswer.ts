@@ -36,6 +36,11 @@ export interface AnswerLine {
   readonly area: string;
 }
 
+/** Line of an answer that has only an item and its quantity. */
+export function plainLine(action: AnswerLine["action"], sku: string, quantity: number): AnswerLine {
+  return { action, sku, quantity, price: null, usualPrice: false, reason: "", source: "said", area: "" };
+}
+
 export interface AnswerSuggestion {
   readonly sku: string;
   readonly quantity: number | null;

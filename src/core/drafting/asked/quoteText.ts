@@ -3,6 +3,7 @@ import type { QuoteUndoState } from "../../quote/quoteUndoState";
 import { feeAmount } from "../../quotePicture/quoteSheet";
 import type { Decimal } from "../../values/decimal";
 import { Format } from "../../values/format";
+import { groupedBy } from "../../values/lists";
 import { joinPresent, trim } from "../../values/text";
 import type { DraftChange, DraftContext, DraftProposal } from "../draft";
 import { lineText } from "./messageText";
@@ -35,12 +36,8 @@ export function quoteText({ quote, currencyCode }: DraftContext, pending: DraftP
 
 /** SKUs on more than one line. The AI can't change these lines, because it names a line only by its SKU. */
 function doubledSKUs(lines: readonly Pick<QuoteLine, "sku">[]): ReadonlySet<string> {
-  const [seen, doubled] = [new Set([""]), new Set<string>()];
-  for (const { sku } of lines) {
-    if (seen.has(sku) && sku !== "") doubled.add(sku);
-    seen.add(sku);
-  }
-  return doubled;
+  const bySKU = groupedBy(lines, ({ sku }) => sku);
+  return new Set([...bySKU.keys()].filter(sku => sku !== "" && (bySKU.get(sku)?.length ?? 0) > 1));
 }
 
 /** The quote's lines with the draft's changes applied, followed by the lines that the draft adds. */

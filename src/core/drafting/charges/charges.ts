@@ -1,9 +1,9 @@
 import type { Decimal } from "../../values/decimal";
 import type { AnswerPricing } from "../answer/draftAnswer";
 import type { DraftPricing } from "../draft";
+import type { Heard } from "../words/heard";
 import { phrases } from "../words/phrases";
-import type { CurrentAmount } from "./amountMeasure";
-import type { AmountField, AmountUnit } from "./amounts";
+import type { AmountField } from "./amounts";
 import { ChargeCheck } from "./chargeCheck";
 
 export type ChargeName = "discount" | "tax" | "delivery" | "assemblyFee";
@@ -18,15 +18,7 @@ interface Charge {
 }
 
 /** Tests whether the user asked for a charge or amount. Used to filter the charges of an AI answer. */
-export interface ChargeTests {
-  grounded(value: Decimal, field: AmountField, unit?: AmountUnit, current?: CurrentAmount): boolean;
-  another(value: Decimal, field: AmountField): boolean;
-  /** Whether the user asked for the charge without giving an amount. */
-  wants(field: AmountField): boolean;
-  asked(pattern: RegExp): boolean;
-  /** Whether "take those off" is about this charge, which the previous request was about. */
-  takesOff(field: AmountField): boolean;
-}
+export type ChargeTests = Pick<Heard, "another" | "asked" | "grounded" | "takesOff" | "wants">;
 
 /** Current charges and number of cabinets, needed to understand "another 5 percent off" and "25 a box". */
 export interface QuoteCharges extends DraftPricing {
@@ -92,10 +84,8 @@ export function withoutKeys(pricing: DraftPricing, keys: readonly Key[]): DraftP
 }
 
 export function withoutPricing(pricing: DraftPricing, takenBack: readonly ChargeName[]): DraftPricing {
-  return withoutKeys(
-    pricing,
-    takenBack.flatMap(name => CHARGES[name].keys),
-  );
+  const keys = takenBack.flatMap(name => CHARGES[name].keys);
+  return withoutKeys(pricing, keys);
 }
 
 /** A later discount or tax replaces the earlier one, even if one is a percentage and the other an amount. */

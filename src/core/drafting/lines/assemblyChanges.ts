@@ -93,10 +93,8 @@ function withMore(
   const subject = subjectOfItem(item, context);
   const earlier = changes.find(change => change.included && keyOfChange(change) === keyOf(subject));
   const now = earlier?.after ?? subject.line?.quantity ?? Decimal.zero;
-  return replaced(
-    changes,
-    changeOf(subject, context, { ...values, ...earlier, after: now.plus(quantity), pair: values.pair ?? null }),
-  );
+  const next = { ...values, ...earlier, after: now.plus(quantity), pair: values.pair ?? null };
+  return replaced(changes, changeOf(subject, context, next));
 }
 
 /** Replaces the change of the same line, or adds the new change at the end. */

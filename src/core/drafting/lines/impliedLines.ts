@@ -7,7 +7,7 @@ import { everywhere } from "../../language/patterns";
 import type { QuoteLine } from "../../quote/quoteLine";
 import { type MismatchedTrim, mismatchedTrim } from "../../trim/trimColors";
 import { theOnly } from "../../values/lists";
-import type { AnswerLine } from "../answer/draftAnswer";
+import { type AnswerLine, plainLine } from "../answer/draftAnswer";
 import type { DraftChange } from "../draft";
 import { NEGATION } from "../words/clauses";
 import type { Heard } from "../words/heard";
@@ -58,7 +58,7 @@ export function restoredLines({ answer, before, changes, heard, items }: Turn): 
     const isSwapped = steps.some(step => step.by > 0 && isSwap(heard.latest, sku, step.sku, items));
     if (by >= 0 || !own || !replaced || isAnswered || isSwapped) return [];
     if (!wantsOriginal(sku, skuProductLine(replaced.sku), heard, items)) return [];
-    return [lineOf("add", replaced.sku, Math.min(-by, replaced.before.minus(replaced.after).doubleValue()))];
+    return [plainLine("add", replaced.sku, Math.min(-by, replaced.before.minus(replaced.after).doubleValue()))];
   });
 }
 
@@ -108,10 +108,10 @@ export function recolorTrim(
     if (keepsColor(trim, heard, said, items)) continue;
     if (!twin || twin === item) left.push(sku);
     else {
-      const off = lineOf("add", sku, -count);
+      const off = plainLine("add", sku, -count);
       const replaced = replacedCountOf(stepsOf([...answer, off], before), heard, items)(sku);
       lines.push(off);
-      if (count > replaced) lines.push(lineOf("add", twin.sku, count - replaced));
+      if (count > replaced) lines.push(plainLine("add", twin.sku, count - replaced));
     }
   }
   return { lines, left };
@@ -209,8 +209,4 @@ export function tells(text: string, sku: string, items: Items): boolean {
     ({ code, words }) => code !== "" || namesKind(new Set([...words].filter(word => !isPlain(word)))),
   );
   return kinds.some(mention => isOf(sku, mention, items)) || (isTrim && TRIM.test(text));
-}
-
-function lineOf(action: AnswerLine["action"], sku: string, quantity: number): AnswerLine {
-  return { action, sku, quantity, price: null, usualPrice: false, reason: "", source: "said", area: "" };
 }

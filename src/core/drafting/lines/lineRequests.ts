@@ -75,14 +75,9 @@ function requestsOf(reading: string, verbs: readonly RegExp[], items: Items): re
       const [taken = ""] = text.replace(NEW_FIRST, "").split(IN_ITS_PLACE);
       const becomes = BECOMES.exec(text)?.index ?? text.length;
       requests.push({
-        ...{
-          ...namesIn(text.slice(0, becomes), items),
-          replacing: namesIn(text.slice(becomes), items),
-          text,
-          opening,
-          before,
-          joiner: clause.joiner,
-        },
+        ...namesIn(text.slice(0, becomes), items),
+        replacing: namesIn(text.slice(becomes), items),
+        ...{ text, opening, before, joiner: clause.joiner },
         ...{ spared: spared.join(" "), taken: countsIn(taken) },
       });
     }

@@ -111,7 +111,7 @@ const bestNamed = onceForEach((items: Items) =>
       return isNamed ? { skus, said, unsaid: [...kind.own].filter(word => !words.has(word)) } : [];
     });
     const isBetter = (one: (typeof kinds)[number], other: (typeof kinds)[number]) =>
-      one.said.length > other.said.length && contains(one.said, other.said);
+      one.said.length > other.said.length && other.said.every(word => one.said.includes(word));
     const best = kinds.filter(kind => words.size === 0 || !kinds.some(other => isBetter(other, kind)));
     const skus = best.flatMap(each => each.skus);
     // "The thirties" means items 30 wide. Other items with a 30 count only if there are none.
@@ -120,10 +120,6 @@ const bestNamed = onceForEach((items: Items) =>
     return new Set(wide.length > 0 ? wide : skus);
   }),
 );
-
-function contains(all: readonly string[], some: readonly string[]): boolean {
-  return some.every(each => all.includes(each));
-}
 
 const EACH = new Set(["each", "both", "all", "every", "apiece"]);
 

@@ -1,7 +1,7 @@
 import { isOtherVersion, unassembledSKU } from "../../catalog/sku";
 import { lineLabel, type QuoteLine } from "../../quote/quoteLine";
 import { theOnly } from "../../values/lists";
-import type { AnswerLine } from "../answer/draftAnswer";
+import { type AnswerLine, plainLine } from "../answer/draftAnswer";
 import type { DraftChange } from "../draft";
 import type { Heard } from "../words/heard";
 import { phrases } from "../words/phrases";
@@ -65,11 +65,9 @@ export function inPlace(
   const unnamed = lines.filter(line => !answer.some(({ sku }) => sku === lineLabel(line)));
   const leaving = unnamed.map(line => ({ sku: lineLabel(line), by: -line.quantity.doubleValue() }));
   const countOf = replacedCountOf([...stepsOf(set, lines), ...leaving], heard, items);
-  const left = leaving.flatMap(({ sku, by }): readonly AnswerLine[] => {
+  const left = leaving.flatMap(({ sku, by }) => {
     const count = countOf(sku);
-    if (count === 0) return [];
-    const rest = { price: null, usualPrice: false, reason: "", source: "said", area: "" } as const;
-    return [{ action: "set", sku, quantity: -by - count, ...rest }];
+    return count > 0 ? [plainLine("set", sku, -by - count)] : [];
   });
   return [...set, ...left];
 }

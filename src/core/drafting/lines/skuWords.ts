@@ -103,13 +103,6 @@ function* readingWords(items: Items): Steps<DraftWords> {
     for (const start of startsOf(item.sku)) starts.add(start);
   });
   const words = new Set([...byName.values()].flatMap(({ all }) => [...all]));
-  return {
-    spokenSKUs: groupedBy(
-      items.map(({ sku }) => sku),
-      spokenSKU,
-    ),
-    starts,
-    kinds,
-    words,
-  };
+  const skus = items.map(({ sku }) => sku);
+  return { spokenSKUs: groupedBy(skus, spokenSKU), starts, kinds, words };
 }

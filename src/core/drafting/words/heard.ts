@@ -113,6 +113,7 @@ export class Heard {
     isSaid(this.all, value, field, unit, current) ||
     (this.asked(SAME) && isSaid(this.earlier, value, field, unit, current));
 
+  /** Whether the user asked for a charge without giving an amount. */
   readonly wants = (field: AmountField): boolean => isWanted(this.all, field);
 
   readonly another = (value: Decimal, field: AmountField): boolean => isAnotherSaid(this.latest, value, field);

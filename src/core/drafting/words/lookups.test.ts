@@ -40,4 +40,4 @@ test.each([
   ["find B30_WS", { kind: "item", operand: "B30_WS" }],
   ["go to settings", { kind: "settings", operand: "" }],
   ["open settings", null],
-])("%s", (command, lookup) => expect(lookupOf(command)).toEqual(lookup));
+])("%s", (command, lookup) => expect(lookupOf(command)).toEqual(lookup && expect.objectContaining(lookup)));

@@ -4,18 +4,17 @@ import { saidIdentity } from "../people/identity";
 import { clausesOf, NEGATION } from "./clauses";
 import { phrases } from "./phrases";
 
-/** Search that a draft offers to the user. `operand` is the search text, empty for the settings. */
-export interface Lookup {
+interface LookupKind {
   readonly kind: "invoices" | "salesOrders" | "quotes" | "customer" | "settings" | "item";
-  readonly operand: string;
-}
-
-interface Row {
-  readonly kind: Lookup["kind"];
   /** Matches the start of the search command that the AI writes, such as "find quotes for Pat Lee". */
   readonly form: RegExp;
   /** Matches words by which the user asks for a search of this `kind`, such as "look up" for a customer. */
   readonly asks: RegExp;
+}
+
+/** Search that a draft offers to the user. `operand` is the search text, empty for the settings. */
+interface Lookup extends LookupKind {
+  readonly operand: string;
 }
 
 const LOOK = "find|look( |)up|search|look for|pull up|who is|who's";
@@ -24,7 +23,7 @@ const LOOK = "find|look( |)up|search|look for|pull up|who is|who's";
  * Kinds of searches that the AI can offer. The item search comes last, because its "find " matches almost every search
  * command.
  */
-const ROWS: readonly Row[] = [
+const KINDS: readonly LookupKind[] = [
   { kind: "invoices", form: /^find invoices? for /i, asks: phrases("invoices?") },
   { kind: "salesOrders", form: /^find sales orders? for /i, asks: phrases("orders?") },
   {
@@ -67,10 +66,9 @@ export function lookupsAsked(
 ): readonly string[] {
   const clauses = readings.flatMap(reading => clausesOf(reading, NEGATION)).filter(({ no }) => !no);
   return [...new Set(commands)].filter(command => {
-    const row = rowOf(command);
-    if (!row) return false;
-    const { operand } = takenApart(command, row);
-    const isAsked = clauses.some(({ text }) => row.asks.test(text) && isAbout(text, row.kind, operand, drafted, items));
+    const lookup = lookupOf(command);
+    if (!lookup) return false;
+    const isAsked = clauses.some(({ text }) => lookup.asks.test(text) && isAbout(text, lookup, drafted, items));
     if (!isAsked) problems.push(`Left out “${command}”: it wasn't asked for.`);
     return isAsked;
   });
@@ -78,25 +76,11 @@ export function lookupsAsked(
 
 /** Parses a search command such as "find quotes for Pat Lee". Null if the text isn't a search command. */
 export function lookupOf(command: string): Lookup | null {
-  const row = rowOf(command);
-  return row && takenApart(command, row);
+  const found = KINDS.find(({ form }) => form.test(command));
+  return found ? { ...found, operand: command.replace(found.form, "").trim() } : null;
 }
 
-function rowOf(command: string): Row | null {
-  return ROWS.find(({ form }) => form.test(command)) ?? null;
-}
-
-function takenApart(command: string, { form, kind }: Row): Lookup {
-  return { kind, operand: command.replace(form, "").trim() };
-}
-
-function isAbout(
-  clause: string,
-  kind: Lookup["kind"],
-  operand: string,
-  drafted: readonly string[],
-  items: Items,
-): boolean {
+function isAbout(clause: string, { kind, operand }: Lookup, drafted: readonly string[], items: Items): boolean {
   if (kind === "settings") return true;
   if (saidIdentity([clause], operand, "name") || saidIdentity([clause], operand, "project")) return true;
   if (kind !== "item") return false;
