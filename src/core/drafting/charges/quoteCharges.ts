@@ -17,3 +17,9 @@ export function chargesOf({ draft: { discount, shippingCharge }, sheet }: QuoteU
 export function amountOf(name: ChargeName, pricing: DraftPricing): Decimal {
   return CHARGES[name].keys.map(key => pricing[key]).find(value => value instanceof Decimal) ?? Decimal.zero;
 }
+
+/** Labels of the charges that the quote has, such as "discount". */
+export function chargeLabels(quote: QuoteUndoState): readonly string[] {
+  const names = Object.keys(CHARGES) as ChargeName[];
+  return names.filter(name => !amountOf(name, chargesOf(quote)).isZero()).map(name => CHARGES[name].label);
+}
