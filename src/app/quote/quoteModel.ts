@@ -524,7 +524,7 @@ export class QuoteModel {
     if (this.quotes.takeBackLast()) return;
     this.callOffCopies();
     if (this.turns.last?.leaves === "create") this.creation.callOff();
-    else if (this.shipping.canStop) this.shipping.stop();
+    else if (this.shipping.canStop && !this.customer.isChosenLast) this.shipping.stop();
     else this.takeStep("undo", "Undid");
   }
 

@@ -1,5 +1,5 @@
 import { unresolvedCustomer } from "../../core/quote/books/booksRecords";
-import { hasOwnLines } from "../../core/quote/inheritance";
+import { hasOwnLines, interruptedQuotes, withoutOwnDelivery } from "../../core/quote/inheritance";
 import { missingNote } from "../../core/quote/leftOut";
 import { passedOn } from "../../core/quote/passingOn";
 import { EMPTY_QUOTE, isUnsaved, type QuoteUndoState } from "../../core/quote/quoteUndoState";
@@ -100,7 +100,7 @@ export class Quotes {
     const { history } = before.edits.work;
     before.shipping.interrupt(); // For the case that the customer is chosen again before the quote is finished.
     const theirs = { ...withWanted(before), walkIn: null };
-    const state = keepsLines ? passedOn(theirs, null, null, choices.current) : next.freshQuote;
+    const state = keepsLines ? passedOn(withoutOwnDelivery(theirs), null, null, choices.current) : next.freshQuote;
     this.left = [...this.left, before];
     this.show(next);
     const earlier = keepsLines && !before.customer.wanted ? before.edits.versions : [];
@@ -133,13 +133,17 @@ export class Quotes {
     for (const state of states) this.interrupted.set(state, this.keep(state, PUT_ASIDE));
   }
 
-  /** The composer's quote if only Undo would restore it. An untouched design doesn't count, since it can be reopened. */
+  /**
+   * The composer's quote if only Undo would restore it, or the unfinished one from which all its lines come. An untouched
+   * design doesn't count, since it can be reopened.
+   */
   takeUnsaved(): QuoteUndoState | null {
     this.current.shipping.interrupt();
     const { edits, state } = this.current;
     const isUntouched = state.draft.designLink !== null && edits.statesBefore.length === 0;
+    if (!isUnsaved(state) || isUntouched) return null;
     const hasOwn = state.newCustomer !== null || hasOwnLines(state);
-    return isUnsaved(state) && hasOwn && !isUntouched ? withWanted(this.current) : null;
+    return hasOwn ? withWanted(this.current) : (interruptedQuotes(state, edits.statesBefore).at(-1) ?? null);
   }
 
   /** Saves the unfinished quote that the last edit has replaced, unless the same quote or design was opened again. */

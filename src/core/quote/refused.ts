@@ -10,7 +10,7 @@ export interface Refused {
 }
 
 const NOT_WORKED_OUT = "Shipping by the mile wasn't worked out.";
-const NO_ADDRESS = "Shipping by the mile wasn't worked out: the customer has no address.";
+const NO_ADDRESS = "Shipping by the mile wasn't worked out: there is no address.";
 
 type NoCharge = "no road" | "no answer" | "interrupted";
 

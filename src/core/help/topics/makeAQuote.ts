@@ -59,7 +59,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "## The next customer",
       "There is one quote at a time. It stays when you hide it, change tabs or close search, and what you add joins it. To clear it, press Ctrl+Shift+Backspace while it is shown, or click Clear below its lines. The Clear beside the customer removes only the customer.",
       "Nobody has to wait for Zoho: after Create, clear the quote or choose the next customer at once. If the first one wasn't created, a notice says so. Open it brings that quote back, and Drop it gives it up.",
-      "If you choose the next customer without clearing, the quote keeps its lines and charges. What you entered after Create counts as theirs. A delivery to the last customer's own address is worked out again for theirs if Books doesn't have it yet. Before the quote goes out, Tessan says what is still from whom: click Take them off, or do the same again if that's right. A quote that wasn't in Zoho Books yet then waits behind a notice for its customer. If you chose the wrong customer, choose the right one again: their delivery and tax are back.",
+      "If you choose the next customer without clearing, the quote keeps its lines and charges. What you entered after Create counts as the next customer's. A delivery to the last customer's own address is worked out again for theirs if Books doesn't have it yet. Before the quote goes out, Tessan says what is still from whom: click Take them off, or do the same again if that's right. A quote that wasn't in Zoho Books yet then waits behind a notice for its customer. If you chose the wrong customer, choose the right one again: their delivery and tax are back.",
       "Tip: The quote isn't saved on this PC, but for one whose new customer is being made. Create it in Zoho Books or copy it before you quit Tessan or sign out.",
     ],
     shortcuts: [
@@ -104,7 +104,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "## Shipping by the mile",
       "- Click By the mile, check the Delivery address and press Enter. It starts as the customer's own. The driving distance from the warehouse, times the rate per mile, becomes the shipping charge. Closing it again, with the address as it was, charges nothing.",
       "- The quote can't be copied or created until the charge is there. If none can be worked out for another address, the earlier one goes. Where no road leads, type a charge or another address. To charge something else, type over it.",
-      "- If you choose another customer, a delivery to the last one's own address is worked out again for theirs. It goes if Zoho Books has the last one's quote. Any other charge stays, and Tessan says whose it was.",
+      "- If you choose another customer, a delivery to the last one's own address is worked out again for theirs. It comes off if the last one's quote is in Zoho Books. Any other charge stays, and Tessan says whose it was.",
       "- It needs a quote in US dollars, and isn't available in the demo.",
       "## Tax",
       "A new quote has the default tax rate. When you choose a customer, their own tax rate or exemption in Zoho Books takes its place. A quote that you import keeps the tax that it came with. If it has none and Zoho Books taxes its customer, a button above the total adds it.",
