@@ -120,13 +120,10 @@ export function basisOf(
     begins && name !== "" && nameOn(last) === "" && (startOver === "quote" || isHomeowner(name, composer));
   const details = isNamed ? { ...last.details, customerName: name } : last.details;
   // "Linda wants a b30" doesn't rename Carol's quote. "This is for Linda, make it three" does.
-  const isKnown =
-    isTheirs(name, last, context) || isFirstHomeowner(name, context) || changesLines(answer, context.quote);
-  const isOthers =
-    name !== "" &&
-    !isKnown &&
-    namesOn(context.quote, last).length > 0 &&
-    (hasLines || (!begins && last.changes.length > 0));
+  const isRenamed = name === "" || changesLines(answer, context.quote);
+  const isKnown = isRenamed || isTheirs(name, last, context) || isFirstHomeowner(name, context);
+  const isOrdered = hasLines || (!begins && last.changes.length > 0);
+  const isOthers = !isKnown && isOrdered && namesOn(context.quote, last).length > 0;
   const isMentioned = isOthers || isContact(name, context);
   const zohoCustomer = isMentioned ? null : answer.customer.zohoCustomer;
   const customer = isMentioned || isNamed ? { ...answer.customer, name: null, zohoCustomer } : answer.customer;

@@ -140,8 +140,7 @@ export function handedOver(
   const isAgreed = ({ owners: [first, ...others] }: Inherited) =>
     first.id !== "" && others.some(owner => owner.id === customer?.id);
   const quote = { ...state, inherited: state.inherited.filter(each => !isAgreed(each)) };
-  const keepsAll = isUnclaimed(quote) || isTheirRecord(quote, next);
-  const left = keepsAll ? quote : withoutPersonalData(quote, whole);
+  const left = isUnclaimed(quote) || isTheirRecord(quote, next) ? quote : withoutPersonalData(quote, whole);
   const isLeft = (subject: Subject) =>
     !hasSame(left, empty, subject) || (subject === "shipping" && isDeliveryPassedOn(quote)); // Calculated again for `next`.
   const marked = [...oldMarks(quote, next), ...newMarks(quote, whole, next)];

@@ -9,9 +9,6 @@ export interface Refused {
   readonly delivery: { readonly to: string; readonly text: string; readonly why: NoCharge } | null;
 }
 
-const NOT_WORKED_OUT = "Shipping by the mile wasn't worked out.";
-const NO_ADDRESS = "Shipping by the mile wasn't worked out: there is no address.";
-
 type NoCharge = "no road" | "no answer" | "interrupted";
 
 /** The shipping charge that couldn't be calculated. Null once a charge is typed, or another address. */
@@ -37,9 +34,10 @@ export function isDeliveryPassedOn(quote: QuoteUndoState): boolean {
 export function refusals(quote: QuoteUndoState): readonly string[] {
   const { conversion } = quote.refused;
   const delivery = refusedDelivery(quote);
+  const why = delivery?.to === "" ? ": there is no address" : "";
   const isOther = conversion && !quote.createdEstimate && replacementSKUs(quote.draft, conversion).length > 0;
   return [
-    ...(delivery?.why === "no answer" ? [delivery.to ? NOT_WORKED_OUT : NO_ADDRESS] : []),
+    ...(delivery?.why === "no answer" ? [`Shipping by the mile wasn't worked out${why}.`] : []),
     ...(isOther ? [`The cabinets aren't ${conversion} yet.`] : []),
   ];
 }
