@@ -242,6 +242,48 @@ test.each<{ what: string; act: (at: Quoting) => Promise<unknown>; notice: string
     notice: "Undid: Chose Bill Ohio.",
     shipping: "$315.00",
   },
+  {
+    what: "an Undo comes before another customer is chosen in place of a new one",
+    async act(at) {
+      await at.fillIn({ firstName: "Nora", lastName: "New", email: "n@mail.example", dealName: "Kitchen" });
+      at.send.setShippingText("80");
+      await at.atRest();
+      at.takePercentOff("5");
+      await at.atRest();
+      at.send.undoQuote();
+      await at.choose("Bill");
+    },
+    notice: "From the quote for Nora New: $80.00 shipping and this line.",
+    shipping: "$80.00",
+  },
+  {
+    what: "Ann came back after Create with an order of her own",
+    async act(at) {
+      await at.choose("Ann");
+      await at.create();
+      await at.choose("Bill");
+      await at.takeOff();
+      await at.choose("Ann");
+      await at.add("TK8_WS");
+      at.send.setShippingText("80");
+      await at.choose("Kim");
+    },
+    notice: "From the quote for Ann Plain: $80.00 shipping and this line.",
+    shipping: "$80.00",
+  },
+  {
+    what: "Kim's was typed over, and Bill has no address",
+    async act(at) {
+      await at.choose("Kim");
+      await at.calculate();
+      at.send.setShippingText("300");
+      await at.create();
+      await at.choose("Bill");
+      await at.calculate();
+    },
+    notice: "From QT-00001 for Kim Far: $300.00 shipping and this line.",
+    shipping: "$300.00",
+  },
 ])("whoever a delivery is for is told: $what", async ({ act, notice, shipping }) => {
   const at = await Quoting.in(busyShop(), "B30_WS");
   await act(at);

@@ -55,10 +55,16 @@ test("the charge to the customer's address, which a row of the list hasn't, is p
   expect(at.notice).toBe("Undid: Calculated shipping.");
   expect(at.pane).toMatchObject({
     shippingText: "20",
-    shippingCalculator: { destination: FAR, applied: false, summary: null },
+    shippingCalculator: { destination: "", applied: false, summary: null },
   });
+});
+
+test("Create sends the charge that Undo has brought back", async () => {
+  const at = await forAnn();
+  for (const address of ["500 Oak Lane, Dayton", "900 Oak Lane, Dayton"]) await at.calculate(address);
   at.send.undoQuote();
-  expect([at.notice, at.pane.shippingCalculator.destination]).toEqual(["Undid: Edited the delivery address.", ""]);
+  await at.create();
+  expect(at.inBooks.map(quote => String(quote.shipping_charge))).toEqual(["175"]);
 });
 
 test("whoever opens and closes the calculator is charged nothing, unless they have typed an address there", async () => {

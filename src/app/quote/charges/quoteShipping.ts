@@ -238,12 +238,11 @@ export class QuoteShipping {
     const { customer, draft, edits, isChangeDue, obstacle } = this.quote;
     if (!answer || !isChangeDue || obstacle !== null || customer.isResolvingCustomer) return; // Doesn't wait for its turn, since a pending Create may wait for this charge.
     this.cancelCalculation();
-    edits.settleEdits(); // The charge becomes an undo step of its own.
     const charge = { ...chargedByTheMile(draft, answer), ...this.withoutRefusal };
     if (this.isPartOfStep || this.isInterrupted) edits.absorb(charge);
     else {
-      edits.edit(charge, "Calculated shipping");
-      edits.edit(withOwnShipping(edits.state));
+      edits.editCharge(charge, "Calculated shipping");
+      edits.absorb(withOwnShipping);
     }
     this.quote.say(`Shipping by the mile is ${this.quote.price(answer.amount)}.`);
   }

@@ -20,6 +20,6 @@ export function amountOf(name: ChargeName, pricing: DraftPricing): Decimal {
 
 /** Labels of the charges that the quote has, such as "discount". */
 export function chargeLabels(quote: QuoteUndoState): readonly string[] {
-  const names = Object.keys(CHARGES) as ChargeName[];
-  return names.filter(name => !amountOf(name, chargesOf(quote)).isZero()).map(name => CHARGES[name].label);
+  const isCharged = (name: string) => !amountOf(name as ChargeName, chargesOf(quote)).isZero();
+  return Object.entries(CHARGES).flatMap(([name, { label }]) => (isCharged(name) ? label : []));
 }
