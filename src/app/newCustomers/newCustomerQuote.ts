@@ -155,13 +155,11 @@ export class NewCustomerQuote {
       this.startForm(typed);
       this.form.followDealChoices();
       const { newCharges } = quote.customer;
-      const charges = newCharges && `The new customer's quote has ${newCharges}.`;
+      const taken = newCharges && `The new customer's quote has ${newCharges}.`;
+      const news = joinPresent([isStarted ? KEPT_ITEMS : "", taken], " ");
       if (isDamaged)
         quote.tell(READ_PROBLEMS.damaged, { isProblem: true }); // The damaged file may be about this very customer.
-      else
-        quote.tell(joinPresent([isStarted ? KEPT_ITEMS : "", charges], " ") || null, {
-          besides: quote.question.ofOthers,
-        });
+      else quote.tell(news || null, { besides: quote.question.ofOthers });
       if (isThere() && isAwaited()) this.showForm();
       else quote.shown(); // Loads the deal's pipelines and campaigns without moving the focus.
     });
