@@ -44,6 +44,12 @@ export function isSure({ status }: Pick<ListReading, "status">): boolean {
   return status === "exact" || status === "likely";
 }
 
+/** True if it is clear which item is meant, though maybe not its color or count. */
+export function isItem(reading: ListReading): boolean {
+  const cores = new Set(reading.candidates.map(({ core }) => core));
+  return isSure(reading) || (reading.status === "choose" && cores.size === 1);
+}
+
 export function listReading(status: ListStatus, groups: readonly CatalogGroup[], ...note: Note): ListReading {
   const candidates = groups.slice(0, CHOICE_LIMIT);
   const unknown = { quantity: null, lined: false, sizeMissing: false, quantityDoubt: null, leftOut: null };
