@@ -230,6 +230,8 @@ export class ListModel {
   /** Discards the list. Returns false while it is being added to the quote, because its sheet has to stay open. */
   cancel(): boolean {
     if (this.adding.isUnderWay) return false;
+    // Without anything to add, canceling is the only way to go on.
+    if (this.open && !this.open.review.rows.some(ReviewRow.isIncluded)) this.adding.reminder.remember(this.open.review);
     this.reset();
     return true;
   }

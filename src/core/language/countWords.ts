@@ -20,7 +20,8 @@ export const PIECES =
 export const UNIT = pattern`${PIECES}|(?:ea|each)\b`;
 
 /** Text after a number that makes it a size instead of a quantity: a unit or a dimension. */
-export const SIZE_UNIT = /"|''?|-?inch(?:es)?\b|(?:in|ft|feet|foot|lf|lin|linear|wide|high|tall|deep|mm|cm)\b/;
+export const SIZE_UNIT =
+  /"|''?|-?inch(?:es)?\b|(?:in|ft|feet|foot|lf|lin|linear|wide|high|tall|deep|mm|(?<=\d\d ?)cm)\b/;
 export const SIZE_LETTER = /[whd]\b/;
 
 const FEATURE_WORD = /(?:door|dr(?:a?we?r?)?|dwr|bowl|tier|way|lite|side)s?|shelf|shelves|bins|cans/;

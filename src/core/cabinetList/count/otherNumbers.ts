@@ -12,7 +12,7 @@ const ADDRESS =
 const OTHERS = /(?:(?:, ?| and | & )\d{1,4}\b(?! ?(?!and\b)[a-z])){1,9}/;
 const NUMBER = pattern`\.? ?#? ?(?:[a-z]-?(?=\d{1,3}\b))?(?:(?<=s )\d{1,4}${OTHERS}|\d{1,5}[a-z]?\b)`;
 const STOP = /(?= ?(?:$|[,;:.)]|- |(?:needs?|gets?|wants?|has|got|also)\b))/;
-const PLACE_NUMBER = everywhere`#\d{3,4}\b|(?<=[a-z] )#\d{1,2}(?= ?[-:])|\b${ADDRESS}${NUMBER}|\b${PLACE} ?#?\d{3,5}\b|(?<=^|[,;(-] ?)${PLACE}${NUMBER}${STOP}`;
+const PLACE_NUMBER = everywhere`#\d{3,4}\b|\bpo ?#? ?\d{3,}\b|(?<=[a-z] )#\d{1,2}(?= ?[-:])|\b${ADDRESS}${NUMBER}|\b${PLACE} ?#?\d{3,5}\b|(?<=^|[,;(-] ?)${PLACE}${NUMBER}${STOP}`;
 const FOR_PLACE = everywhere`\b(?:for|in|at|to|as|on|see|per) (?:(?:${PLACE}|${ADDRESS})${NUMBER}(?! [a-z]{1,4} ?\d)|\d{1,4}[abcefg]\b)`;
 /** Quantities such as "2 per unit". They can't be used, because the number of units is unknown. */
 const RATE = everywhere`\b(?:\d\d?|${SPELLED_NUMBER}) ?(?:[a-z]+ )?(?:per |/ ?)(?=[a-z]{3})`;
@@ -28,7 +28,7 @@ const OF_PAGE =
 const DATE = everywhere`\b(?:${MONTH} \d{1,2}(?:, ?\d{4}| 20\d\d)?|(?:by|on|before|until|due|ship|deliver|delivery|date|needed|week of) \d{1,2}/\d{1,2}|\d{1,2}/(?:\d{1,2}/\d{2,4}|(?!16\b|32\b)[0-3]\d))\b`;
 
 /** Numbers that measure something other than a cabinet: "20% off", "85 lbs", "3 weeks", `3/4" plywood`. */
-const OTHER_MEASURE = everywhere`(?<![\w.])\d+(?:\.\d+| \d/\d\d?)? ?${SIZE_UNIT} (?:from|off|above|below|up) |\b(?:at|@) \d+ ?(?:"|inch)|(?<![\w.])(?:\d+(?:\.\d+)? ?(?:%|lbs?\b|(?:x \d+ )?[cm]m\b|(?:day|week|month|year|hour|minute|min|mile|question|thing)s?\b)|\d\d+#(?!\w)|(?<!(?<!\w)\d{1,3}[ -])\d/\d\d? ?(?:${SIZE_UNIT}|ply|overlay)|x \d/\d\d?\b)`;
+const OTHER_MEASURE = everywhere`(?<![\w.])\d+(?:\.\d+| \d/\d\d?)? ?${SIZE_UNIT} (?:from|off|above|below|up) |\b(?:at|@) \d+ ?(?:"|inch)|(?<![\w.])(?:\d+(?:\.\d+)? ?(?:%|lbs?\b|(?:x \d+ )?(?:mm|(?<=\d\d ?)cm)\b|(?:day|week|month|year|hour|minute|min|mile|question|thing)s?\b)|\d\d+#(?!\w)|(?<!(?<!\w)\d{1,3}[ -])\d/\d\d? ?(?:${SIZE_UNIT}|ply|overlay)|x \d/\d\d?\b)`;
 
 /** Appliances and parts of a room. Their sizes are ignored, because the company doesn't sell them. */
 const SURROUNDING = /(?:ceiling|dw|soffit|range|stove|cooktop|fridge|refrigerator|dishwasher|window|opening)s?\b/;
