@@ -440,11 +440,11 @@ test("included lines of an earlier message ask for no choice, since replacing wo
 
 test("changes that the user still has to make on the quote are told until they are made", async () => {
   const at = await Quoting.with("B30_WS", "W3030_WS");
-  const list = new Listing(at.app).match("take off the B30, add 1 TK8, make the W3030 2");
-  const said = "The list says “take off the B30, add 1 TK8, make the W3030 2”.";
+  const list = new Listing(at.app).match("take off the B30 and the W3030, add 1 TK8");
+  const said = "The list says “take off the B30 and the W3030, add 1 TK8”.";
   list.add();
   await at.atRest();
-  expect(at.notice).toBe(`Added 1 item from the list. Check on the quote: W3030_WS, B30_WS. ${said}`);
+  expect(at.notice).toBe(`Added 1 item from the list. Check on the quote: B30_WS, W3030_WS. ${said}`);
   at.quote.lines.removeLine(lineID("B30_WS"));
   expect(at.notice).toBe(`Check on the quote: W3030_WS. ${said}`);
   await at.add("TK8_WS");
