@@ -14,7 +14,7 @@ const USUAL: ReadonlyMap<string, readonly string[]> = new Map(
   fil fill relleno: filler, van: vanity, diag: diagonal, crn cnr cor esquina esquinero canto coin: corner,
   dec deco decor: decorative, trad: traditional, lt lite: light, kik: kick, bath: bathroom, suzan susana: susan,
   mld mldg mold mould: molding, tk tkick toekick toekik zoclo zocalo rodape: toe kick, ls lazysusan: lazy susan,
-  sb: sink base, db: drawer base, lr: light rail, rollout: roll out, sinkbase: sink base, pullout: pull out, touchup: touch up,
+  sb: sink base, db: drawer base, lr: light rail, cm: crown, sm: scribe, rollout: roll out, sinkbase: sink base, pullout: pull out, touchup: touch up,
   flr fl: floor`
     .split(/,\s+/)
     .flatMap(row => {
