@@ -12,7 +12,7 @@ const ADDRESS =
 const OTHERS = /(?:(?:, ?| and | & )\d{1,4}\b(?! ?(?!and\b)[a-z])){1,9}/;
 const NUMBER = pattern`\.? ?#? ?(?:[a-z]-?(?=\d{1,3}\b))?(?:(?<=s )\d{1,4}${OTHERS}|\d{1,5}[a-z]?\b)`;
 const STOP = /(?= ?(?:$|[,;:.)]|- |(?:needs?|gets?|wants?|has|got|also)\b))/;
-const PLACE_NUMBER = everywhere`#\d{3,4}\b|\bpo ?#? ?\d{3,}\b|(?<=[a-z] )#\d{1,2}(?= ?[-:])|\b${ADDRESS}${NUMBER}|\b${PLACE} ?#?\d{3,5}\b|(?<=^|[,;(-] ?)${PLACE}${NUMBER}${STOP}`;
+const PLACE_NUMBER = everywhere`#\d{3,4}\b|\bpo ?#? ?\d{3,}\b|\b(?:qt|so|inv)-\d{3,}\b|(?<=[a-z] )#\d{1,2}(?= ?[-:])|\b${ADDRESS}${NUMBER}|\b${PLACE} ?#?\d{3,5}\b|(?<=^|[,;(-] ?)${PLACE}${NUMBER}${STOP}`;
 const FOR_PLACE = everywhere`\b(?:for|in|at|to|as|on|see|per) (?:(?:${PLACE}|${ADDRESS})${NUMBER}(?! [a-z]{1,4} ?\d)|\d{1,4}[abcefg]\b)`;
 /** Quantities such as "2 per unit". They can't be used, because the number of units is unknown. */
 const RATE = everywhere`\b(?:\d\d?|${SPELLED_NUMBER}) ?(?:[a-z]+ )?(?:per |/ ?)(?=[a-z]{3})`;
