@@ -440,17 +440,22 @@ test("included lines of an earlier message ask for no choice, since replacing wo
 
 test("changes that the user still has to make on the quote are told until they are made", async () => {
   const at = await Quoting.with("B30_WS", "W3030_WS");
-  const list = new Listing(at.app).match("take off the B30 and the W3030, add 1 TK8");
-  const said = "The list says “take off the B30 and the W3030, add 1 TK8”.";
-  list.add();
-  await at.atRest();
-  expect(at.notice).toBe(`Added 1 item from the list. Check on the quote: B30_WS, W3030_WS. ${said}`);
+  const add = async (...lines: readonly string[]) => {
+    new Listing(at.app).match(...lines).add();
+    await at.atRest();
+  };
+  await add("take off the B30 and the W3030, add 1 TK8");
+  const said = "The list says “take off the B30 and the W3030, add 1 TK8”";
+  expect(at.notice).toBe(`Check on the quote: B30_WS, W3030_WS. ${said}. Added 1 item from the list.`);
   at.quote.lines.removeLine(lineID("B30_WS"));
-  expect(at.notice).toBe(`Check on the quote: W3030_WS. ${said}`);
-  await at.add("TK8_WS");
-  expect(at.notice).toBe(`Added TK8_WS to the quote. Check on the quote: W3030_WS. ${said}`);
-  await at.add("W3030_WS");
-  expect(at.notice).toBe("Added W3030_WS to the quote.");
+  expect(at.notice).toBe(`Check on the quote: W3030_WS. ${said}.`);
+  await add("no TK8", "2 B30");
+  expect(at.notice).toBe(`Check on the quote: W3030_WS, TK8_WS. ${said}, “no TK8”. Added 1 item from the list.`);
+  at.send.undoQuote();
+  at.quote.lines.setRate(dec("45"), lineID("W3030_WS"));
+  expect(at.notice).toBe("Check on the quote: TK8_WS. The list says “no TK8”.");
+  at.quote.clear();
+  expect(at.notice).toBe("Quote cleared.");
 });
 
 test("a list that only changes the quote can't be added, so its changes are told once it is closed", async () => {
@@ -458,7 +463,7 @@ test("a list that only changes the quote can't be added, so its changes are told
   const list = new Listing(at.app).match("B30 x0");
   expect(list.pane.addDisabled).toBe(true);
   at.app.list.cancel();
-  expect(at.notice).toBe("Added B30_WS to the quote. Check on the quote: B30_WS. The list says “B30 x0”.");
+  expect(at.notice).toBe("Check on the quote: B30_WS. The list says “B30 x0”. Added B30_WS to the quote.");
 });
 
 test("what may concern the items beside it is said above them, each text whole and once", () => {

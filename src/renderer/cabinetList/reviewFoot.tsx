@@ -18,6 +18,7 @@ interface FootProps {
 
 export function ReviewFoot({ list, isRead, onAdd, onEditText, onCancel }: FootProps) {
   const { adding, quoteLineCount } = list;
+  const addKeys = list.besideQuote === "" ? "Ctrl+Enter" : "Enter"; // Ctrl+Enter only leads to the button.
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the keys are those of the buttons in it
     <footer className="list-foot line-above" onKeyDown={returnToRows}>
@@ -45,14 +46,14 @@ export function ReviewFoot({ list, isRead, onAdd, onEditText, onCancel }: FootPr
           <Button disabled={adding} onClick={onEditText}>
             Edit text
           </Button>
-          <KeyHint keys="Ctrl+Enter" />
+          <KeyHint keys={addKeys} />
           <p hidden data-news="obstacle">
             {list.addTitle}
           </p>
           <Button
             kind="primary"
             class="list-add"
-            title="Ctrl+Enter"
+            title={addKeys}
             locked={list.addDisabled}
             unread={!isRead}
             leavesFocus
