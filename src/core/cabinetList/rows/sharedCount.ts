@@ -18,7 +18,7 @@ const SHARED_FIRST = new RegExp(
   "i",
 );
 const SHARED_LAST = new RegExp(
-  pattern`(?<=^\([^()]*\)) ?x ?(\d\d?)$|[ ,;:(-]{1,3}(?:x ?)?${SHARED}(?: (?:please|pls))?[.)]?$`,
+  pattern`(?<=^\([^()]*\)) ?x ?(\d\d?)$|[ ,;:(-]{1,3}(?:x ?)?${SHARED}(?: (?:please|pls))?[.;)]?$`,
   "i",
 );
 /** Total in front of the items: "2 uppers: W3030 and W2430" means two cabinets, not four. */
