@@ -111,7 +111,7 @@ function readParts(parts: readonly ListPart[], context: QuotedContext): readonly
   const known = new Map<string, readonly ListReading[]>();
   const inLine = onceForText((productLine: string) => ({ ...context, productLine }));
   return parts.map(part => {
-    const key = JSON.stringify({ ...part, row: null, whole: null });
+    const key = JSON.stringify({ ...part, row: null, whole: null, refused: null });
     const named = known.get(key) ?? readInColor(part, context, inLine);
     known.set(key, named);
     const text = asWritten(part.text);
