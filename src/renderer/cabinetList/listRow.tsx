@@ -13,6 +13,9 @@ import { type DrawnRow, RowChoices } from "./rowChoices";
 import { CHIP, catchFocus } from "./rowFocus";
 import { SplitBox } from "./splitBox";
 
+/** Longer texts of customers are sentences, which have to be read as a whole. */
+const LONGEST_ENTRY = 30;
+
 interface ListRowProps extends Omit<DrawnRow, "tabIndex"> {
   /** Catalog search that is open in this row. Null if there is none. */
   readonly search: ListSearchState | null;
@@ -74,6 +77,7 @@ export const ListRow = memo(function ListRow({ row, seen, search, isCurrent, onF
         mark,
         included && !hasItem ? "open" : "figure-row",
         !included && "left-out",
+        !included && row.text.length > LONGEST_ENTRY && "told",
         isCurrent && "current",
       )}
       data-takes-count={row.isQuantityDoubtful || undefined}
