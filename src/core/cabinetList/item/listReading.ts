@@ -39,6 +39,8 @@ export interface ListReading {
 }
 
 export type Readings = readonly ListReading[];
+/** Tells whether the quote has an item. */
+export type IsThere = (group: CatalogGroup) => boolean;
 
 export function isSure({ status }: Pick<ListReading, "status">): boolean {
   return status === "exact" || status === "likely";
@@ -54,6 +56,12 @@ export function listReading(status: ListStatus, groups: readonly CatalogGroup[],
   const candidates = groups.slice(0, CHOICE_LIMIT);
   const unknown = { quantity: null, lined: false, sizeMissing: false, quantityDoubt: null, leftOut: null };
   return { ...unknown, status, candidates, notes: note.length > 0 ? [note] : [] };
+}
+
+/** Leaves only the items that the quote has, if it has any: "no lazy susan" may mean one of several. */
+export function ofQuote(reading: ListReading, isThere: IsThere): ListReading {
+  const candidates = reading.candidates.filter(isThere);
+  return candidates.length > 0 ? { ...reading, candidates } : reading;
 }
 
 export function unchecked(reading: ListReading, reason: LeftOut): ListReading {
