@@ -26,7 +26,7 @@ export const ALL_OF = /\b(?:uppers|walls|lowers|bases|(?:wall|base|upper|lower) 
 /** Change of an earlier count: "3 B30 instead of 2", "3 W3036, not 2", "make it 3 of the B24", "B24 to 4". */
 const EARLIER_COUNT = anyOf(
   pattern`\b(?:${COMPARED}|not) (?:the |x ?)?(?:\d\d?|${NUMBER_WORD})\b(?! [a-z]+\d)`,
-  pattern`\bmake (?:it|that|them|those) (?:\d|${NUMBER_WORD})`,
+  pattern`\b(?:make (?:it|that|them|those)|should be) (?:\d\d?\b(?! ?["x])|${NUMBER_WORD})`,
   /[a-z]\d\d+ (?:goes? )?to \d\d?\b/,
 );
 /** Words that may repeat or correct an earlier order: "only 1 B30 now", "3 W3036 in total", "2 B30 is right". */

@@ -1688,7 +1688,7 @@ B30 x2... make it 3 → 3 B30
 B30 - have it → -
 SB36 on order → ?
 W3036 back ordered → ?
-drop the B24 → ?
+drop the B24 → -
 return 2 B24 → ?
 B12 only if in stock → ?
 W3642 damaged, need new door → ?

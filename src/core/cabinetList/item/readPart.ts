@@ -36,7 +36,7 @@ const LOOSE_NUMBER = pattern`(?<![\w./'-])\d{1,3}(?![\w./%'-]| ?(?:${SIZE_UNIT})
  * Words in other scripts, and crosses such as "✗". They are searched for in the original text, because `workingText`
  * removes them.
  */
-const FOREIGN_WORD = /[^\p{Script=Latin}\P{L}]+|[✗✘✖❌🚫]/u;
+const FOREIGN_WORD = /[^\p{Script=Latin}\P{L}]+|[✗✘✖❌🚫👎]/u;
 
 /** Finds the items in one part of a pasted list. Empty if there are none. */
 export function readPart(part: ListPart, context: ListContext): Readings {
