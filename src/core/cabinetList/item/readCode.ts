@@ -97,7 +97,7 @@ function hasOption(group: CatalogGroup, tail: string): boolean {
 function codeReading(token: string, tail: string, groups: Groups): ListReading {
   const isIgnored = tail !== "" && !groups.some(group => hasOption(group, tail));
   const reading = likelyOrChoice(groups, {
-    one: [readAsNote(token, groups) + (isIgnored ? ` “${tail}” isn't a catalog option.` : "")],
+    one: [readAsNote(token, groups) + (isIgnored && tail !== "S" ? ` “${tail}” isn't a catalog option.` : "")],
     several: [`“${token.toUpperCase()}” could be any of these.`],
   });
   // A missing option such as a trash can has to be confirmed, unlike left, right or the kind of door.
