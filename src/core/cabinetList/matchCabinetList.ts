@@ -230,7 +230,7 @@ function unread(read: readonly ReadPart[]): readonly IgnoredRow[] {
   return [...groupedBy(read, ({ part }) => part.row)].flatMap(([row, parts]) => {
     const left = parts.filter(({ readings }) => readings.length === 0);
     const isUnderstood = left.every(({ part, named }) => part.isTurnedDown && named.some(isItem));
-    if (isUnderstood && parts.some(({ part, readings }) => part.text === part.whole && readings.length > 0)) return [];
+    if (parts.some(({ part, readings }) => part.text === part.whole && readings.length > 0)) return [];
     const texts =
       left.length < parts.length ? left.map(({ part }) => part.text) : left.slice(0, 1).map(({ part }) => part.whole);
     return texts.map(text => ({ row, text, isUnderstood, age: parts[0]?.part.age ?? 0 }));
