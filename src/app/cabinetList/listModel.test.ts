@@ -458,12 +458,15 @@ test("changes that the user still has to make on the quote are told until they a
   expect(at.notice).toBe("Quote cleared.");
 });
 
-test("a list that only changes the quote can't be added, so its changes are told once it is closed", async () => {
-  const at = await Quoting.with("B30_WS");
-  const list = new Listing(at.app).match("B30 x0");
+test("changes to a quote in Books are told once their list is closed, but not to the next customer", async () => {
+  const at = await Quoting.createdForAnn("B30_WS");
+  const list = new Listing(at.app).match("no B30");
   expect(list.pane.addDisabled).toBe(true);
   at.app.list.cancel();
-  expect(at.notice).toBe("Check on the quote: B30_WS. The list says “B30 x0”. Added B30_WS to the quote.");
+  const told = "Check on the quote: B30_WS. The list says “no B30”.";
+  expect(at.notice).toContain(told);
+  await at.choose("Bill");
+  expect(at.notice).not.toContain(told);
 });
 
 test("what may concern the items beside it is said above them, each text whole and once", () => {

@@ -1,7 +1,9 @@
 import type { CabinetListReview } from "../../core/cabinetList/review/listReview";
 import { ReviewRow } from "../../core/cabinetList/review/reviewRow";
 import { unassembledSKU } from "../../core/catalog/sku";
+import type { QuoteDraft } from "../../core/quote/quoteDraft";
 import type { QuoteLine } from "../../core/quote/quoteLine";
+import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { deepEqual } from "../../core/values/equal";
 import { excerpt } from "../../core/values/text";
 import type { AppModel } from "../appModel";
@@ -10,6 +12,13 @@ import type { AppModel } from "../appModel";
 const LONGEST_TEXT = 100;
 
 type Piece = Pick<QuoteLine, "quantity" | "rate">;
+
+interface RemindedQuote {
+  /** Stays the same after an Undo. */
+  readonly arrivals: number;
+  readonly customer: QuoteDraft["customer"];
+  readonly inBooks: QuoteUndoState["createdEstimate"];
+}
 
 /** Item of the quote that a customer's list may change. Only the user can do that, on the quote. */
 interface OpenChange {
@@ -20,8 +29,8 @@ interface OpenChange {
 
 /** Names the items that the user still has to check on the quote, because the list can't be seen anymore. */
 export class ListReminder {
-  /** Identifies the quote, also after an Undo. */
-  private arrivals: number | null = null;
+  /** Quote of the latest list. Null before the first. */
+  private quote: RemindedQuote | null = null;
   private changes: readonly (OpenChange & { readonly lines: readonly Piece[] })[] = [];
 
   constructor(private readonly app: Pick<AppModel, "quote">) {}
@@ -41,13 +50,17 @@ export class ListReminder {
     const open = rows.filter(row => row.line.isChange && !ReviewRow.isIncluded(row));
     const changes = open.flatMap(({ line: { candidates, text } }) => candidates.map(({ sku }) => ({ sku, text })));
     this.changes = [...this.left, ...changes.map(change => ({ ...change, lines: this.linesOf(change.sku) }))];
-    this.arrivals = this.app.quote.edits.arrivals;
+    const { draft, edits, state } = this.app.quote;
+    this.quote = { arrivals: edits.arrivals, customer: draft.customer, inBooks: state.createdEstimate };
   }
 
   private get left() {
-    const { creation, edits } = this.app.quote;
-    const isOver = edits.arrivals !== this.arrivals || creation.inBooks() === "yes";
-    return isOver ? [] : this.changes.filter(({ sku, lines }) => deepEqual(lines, this.linesOf(sku)));
+    const { draft, edits, state } = this.app.quote;
+    const { arrivals, customer, inBooks } = this.quote ?? {};
+    const isSame = edits.arrivals === arrivals && (!customer || draft.customer?.id === customer.id);
+    const isCreatedSince = state.createdEstimate !== null && state.createdEstimate !== inBooks;
+    if (!isSame || isCreatedSince) return [];
+    return this.changes.filter(({ sku, lines }) => deepEqual(lines, this.linesOf(sku)));
   }
 
   private linesOf(sku: string): readonly Piece[] {

@@ -118,7 +118,7 @@ const POLITE_MARK = new RegExp(
 );
 /** Text that leaves open what is ordered: "W2436 -> W2442", "2 W3030 over B30 and B24". */
 const UNSURE = new RegExp(
-  pattern`(?:[-=]>|→|>>|(?<=\d[a-z]?) to(?: be(?: an?)?)?|\bshould be(?: an?)?) ?(?:\d\d? )?[a-z]+\d|${MAY_GO_ON}`,
+  pattern`(?:[-=]>|→|>>|(?<=\d[a-z]?) to(?: be(?: an?)?)?|\b(?:should|ha(?:s|ve) to|needs? to) be(?: an?)?) ?(?:\d\d? )?[a-z]+\d|${MAY_GO_ON}`,
   "i",
 );
 
