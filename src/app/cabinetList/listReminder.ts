@@ -1,9 +1,7 @@
 import type { CabinetListReview } from "../../core/cabinetList/review/listReview";
 import { ReviewRow } from "../../core/cabinetList/review/reviewRow";
 import { unassembledSKU } from "../../core/catalog/sku";
-import type { QuoteDraft } from "../../core/quote/quoteDraft";
 import type { QuoteLine } from "../../core/quote/quoteLine";
-import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { deepEqual } from "../../core/values/equal";
 import { excerpt } from "../../core/values/text";
 import type { AppModel } from "../appModel";
@@ -16,8 +14,9 @@ type Piece = Pick<QuoteLine, "quantity" | "rate">;
 interface RemindedQuote {
   /** Stays the same after an Undo. */
   readonly arrivals: number;
-  readonly customer: QuoteDraft["customer"];
-  readonly inBooks: QuoteUndoState["createdEstimate"];
+  readonly customerID: string | undefined;
+  /** ID of the created quote. Undefined if it wasn't in Books yet. */
+  readonly createdID: string | undefined;
 }
 
 /** Item of the quote that a customer's list may change. Only the user can do that, on the quote. */
@@ -51,14 +50,18 @@ export class ListReminder {
     const changes = open.flatMap(({ line: { candidates, text } }) => candidates.map(({ sku }) => ({ sku, text })));
     this.changes = [...this.left, ...changes.map(change => ({ ...change, lines: this.linesOf(change.sku) }))];
     const { draft, edits, state } = this.app.quote;
-    this.quote = { arrivals: edits.arrivals, customer: draft.customer, inBooks: state.createdEstimate };
+    this.quote = {
+      arrivals: edits.arrivals,
+      customerID: draft.customer?.id,
+      createdID: state.createdEstimate?.id,
+    };
   }
 
   private get left() {
     const { draft, edits, state } = this.app.quote;
-    const { arrivals, customer, inBooks } = this.quote ?? {};
-    const isSame = edits.arrivals === arrivals && (!customer || draft.customer?.id === customer.id);
-    const isCreatedSince = state.createdEstimate !== null && state.createdEstimate !== inBooks;
+    const { arrivals, customerID, createdID } = this.quote ?? {};
+    const isSame = edits.arrivals === arrivals && (!customerID || draft.customer?.id === customerID);
+    const isCreatedSince = state.createdEstimate !== null && state.createdEstimate.id !== createdID;
     if (!isSame || isCreatedSince) return [];
     return this.changes.filter(({ sku, lines }) => deepEqual(lines, this.linesOf(sku)));
   }
