@@ -10,7 +10,7 @@ const ANY = everywhere`\b(?:${COLOR})\b`;
 const THING =
   /sinks?|(?:counter ?|work ?)tops?|counters?|windows?|baseboards?|quartz|granite|fridge|refrigerator|appliances?|dishwasher|range|stove|hood|oven|microwave|washer|dryer|toilet|tub|the walls|(?:wall )?paint(?:ed|ing)?(?: (?:on )?the [a-z]+)?(?: walls)?|primer|tiles?|grout|backsplash|floors?|carpet|hardware(?: finish)?|wall colou?r|handles?|knobs?|pulls?|faucet|truck|van|street|st|avenue|ave|road|rd|lane|ln|drive|court|ct|circle|blvd|way|yard|residence|family|house|(?:and|&) sons|pickup|trailer/;
 const BESIDE = /(?:by|near|behind|beside|next to|over|under|above|below) (?:the|an?|my|our)/;
-const OF_THING = everywhere`\b(?:the|u\.?s\.?) navy\b|\bespresso (?:bar|machine)\b|\b(?:${THING})(?: (?:is|are|was|in|will|be|gets?|painted))*\W{1,3}(?:${COLOR})\b|\b(?:${COLOR})(?: (?:${COLOR}))?'?s? (?:[a-z]+ )?(?:${THING})\b(?! (?:base|cab|panel|wall))|\b(?:for|mrs?\.?|ms\.?|(?:customer|client|name|job|po|attn):|${BESIDE}) (?:${COLOR})\b`;
+const OF_THING = everywhere`\bnot (?:the |in )?(?:${COLOR})\b|\b(?:the|u\.?s\.?) navy\b|\bespresso (?:bar|machine)\b|\b(?:${THING})(?: (?:is|are|was|in|will|be|gets?|painted))*\W{1,3}(?:${COLOR})\b|\b(?:${COLOR})(?: (?:${COLOR}))?'?s? (?:[a-z]+ )?(?:${THING})\b(?! (?:base|cab|panel|wall))|\b(?:for|mrs?\.?|ms\.?|(?:customer|client|name|job|po|attn):|${BESIDE}) (?:${COLOR})\b`;
 /** Names that contain a color: "Tom Gray", but not "Kitchen White". */
 const PERSON = new RegExp(
   pattern`\b(?!Shaker|Colou?r|Finish|Kitchen|Island|Perimeter|Cabinets|All|In)(?:[A-Z][a-z]+|[A-Z]\.) (?:White|Gr[ae]y)\b(?! [Ss]haker)`,

@@ -30,7 +30,7 @@ const NUMBER = pattern`\d|\b${SPELLED_NUMBER}`;
 /** Titles that name a room, a wall or a drawing: "Unit B", "Wall C:". A pantry may be a room, too. */
 const PLACE_TITLE = pattern`^(?:elevation|elev|view)\b|^(?:ref|refrig|refrigerator|fridge)\W*$|^(?:wall|${PLACE}) [a-z]\W*$|\bpantry\b.*\b(?:room|rm)\.? ?#?\d`;
 /** Questions that order nothing: "Do you need toe kick too?". Excludes "can I get a toe kick?". */
-const QUESTION = /^(?:do|does|did|is|are|what|when|where|how|which|should)\b.*\?$/;
+export const QUESTION = /^(?:do|does|did|is|are|what|when|where|how|which|should)\b.*\?$/;
 const ORDER_WORDS = /\b(?:an?|need|want|another|same|cab|cabinet|mou?lding)\b/;
 
 /** Person named Susan, not the cabinet called "lazy susan": "Kitchen for Susan", "Susan Quinn". Excludes "Susan Cabinet". */
