@@ -281,6 +281,7 @@ export class AppModel {
         onCustomerGone: () => this.customers.sync(),
         paidBefore: () => this.paidBefore,
         reminder: () => this.drafting.reminder,
+        listReminder: () => this.list.adding.reminder,
         distinctionOf: person => this.customers.distinctionOf(person),
         onOpenCreated: estimate => this.quoteActions.openCreatedQuote(estimate),
         onShow: () => {

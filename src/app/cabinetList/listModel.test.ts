@@ -1,5 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { dec } from "../../core/values/decimal";
+import { aMomentLater } from "../../testing/computer/fakeTime";
 import { Listing, OPENING } from "../../testing/people/listing";
 import { lineID, Quoting, smallShop } from "../../testing/people/quoting";
 import { COMPANY_ITEMS, cabinet, cabinets } from "../../testing/records/cabinets";
@@ -456,6 +457,20 @@ test("changes that the user still has to make on the quote are told until they a
   expect(at.notice).toBe("Check on the quote: TK8_WS. The list says “no TK8”.");
   at.quote.clear();
   expect(at.notice).toBe("Quote cleared.");
+});
+
+test("a quote is only created without its list's changes if the user wants that", async () => {
+  const at = await Quoting.forAnn("B30_WS", "W3030_WS");
+  new Listing(at.app).match("swap the B30 for 1 TK8").add();
+  await at.atRest();
+  await at.pressCreate();
+  expect(at.inBooks).toHaveLength(0);
+  expect(at.notice).toMatch(
+    /^Check on the quote: B30_WS\. The list says “swap the B30 for 1 TK8”\. .*if that's right\.$/,
+  );
+  aMomentLater();
+  await at.create();
+  expect(at.inBooks).toHaveLength(1);
 });
 
 test("changes to a quote in Books are told once their list is closed, but not to the next customer", async () => {

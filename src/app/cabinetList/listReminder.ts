@@ -32,6 +32,8 @@ export class ListReminder {
   private quote: RemindedQuote | null = null;
   private changes: readonly (OpenChange & { readonly lines: readonly Piece[] })[] = [];
 
+  private isSettled = false;
+
   constructor(private readonly app: Pick<AppModel, "quote">) {}
 
   /**
@@ -45,9 +47,20 @@ export class ListReminder {
     return skus.size > 0 ? `Check on the quote: ${[...skus].join(", ")}. The list says ${[...texts].join(", ")}.` : "";
   }
 
+  /** Warning before the quote is created or copied without the changes. Empty if the user has already been asked. */
+  get question(): string {
+    return this.isSettled ? "" : this.note;
+  }
+
+  /** Records that the user wants to create or copy the quote without the changes. */
+  settle(): void {
+    this.isSettled = true;
+  }
+
   remember({ rows }: CabinetListReview): void {
     const open = rows.filter(row => row.line.isChange && !ReviewRow.isIncluded(row));
     const changes = open.flatMap(({ line: { candidates, text } }) => candidates.map(({ sku }) => ({ sku, text })));
+    if (changes.length > 0) this.isSettled = false;
     this.changes = [...this.left, ...changes.map(change => ({ ...change, lines: this.linesOf(change.sku) }))];
     const { draft, edits, state } = this.app.quote;
     this.quote = {

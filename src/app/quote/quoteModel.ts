@@ -11,6 +11,7 @@ import type { Decimal } from "../../core/values/decimal";
 import { deepEqual } from "../../core/values/equal";
 import { Format } from "../../core/values/format";
 import { joinPresent, nameInNotice } from "../../core/values/text";
+import type { ListReminder } from "../cabinetList/listReminder";
 import type { CatalogModel } from "../catalog/catalogModel";
 import type { CatalogSync } from "../catalog/catalogSync";
 import type { DraftReminder } from "../drafting/draftReminder";
@@ -73,6 +74,7 @@ export interface QuoteSurroundings {
   readonly onCustomerGone: () => void;
   readonly paidBefore: () => PaidBefore;
   readonly reminder: () => DraftReminder;
+  readonly listReminder: () => ListReminder;
   /** Text that distinguishes customers with the same name, such as their company. Empty if the name is unique. */
   readonly distinctionOf: (person: NamedCustomer) => string;
   /** Switches the search to items, which stay visible beside the composer. Called before the composer is shown. */
@@ -197,6 +199,10 @@ export class QuoteModel {
 
   get reminder(): DraftReminder {
     return this.surroundings.reminder();
+  }
+
+  get listReminder(): ListReminder {
+    return this.surroundings.listReminder();
   }
 
   get paidBefore(): PaidBefore {

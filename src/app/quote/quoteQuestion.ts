@@ -56,9 +56,10 @@ export class QuoteQuestion {
 
   /** Warnings to show before the requested action, such as "create". An empty text means no warning. */
   private questionsFor(way: WayOut): readonly string[] {
-    const { customer, importing, paidBefore, reminder, state } = this.quote;
+    const { customer, importing, listReminder, paidBefore, reminder, state } = this.quote;
     const money = way === "create" ? paidBefore.question(this.quote) : null; // A new quote would ask for money that the customer has already paid.
-    return [importing.question ?? "", customer.question ?? "", reminder.question, ...refusals(state), money ?? ""];
+    const reminders = [reminder.question, listReminder.question];
+    return [importing.question ?? "", customer.question ?? "", ...reminders, ...refusals(state), money ?? ""];
   }
 
   get isOpen(): boolean {
@@ -129,6 +130,7 @@ export class QuoteQuestion {
       importing.settle();
       edits.refuse({ conversion: null, delivery: null });
       this.quote.reminder.settle();
+      this.quote.listReminder.settle();
       if (asked.way === "create") this.quote.paidBefore.settle(this.quote);
       this.end();
     }

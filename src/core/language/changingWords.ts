@@ -51,7 +51,7 @@ const RESTATES = anyOf(
   /\b(?:is|are|looks?) (?:all |still |just )?(?:right|fine|good|ok|okay|correct|perfect|great)\b/,
 );
 /** Order of more than the customer has: "add 2 B30", "1 more W3036". Excludes "measured again, the W3036 won't fit". */
-export const ORDERS_MORE = /\b(?:add|more|another|extra|also|plus|forgot|missed)(?: [a-z]+){0,3} \S{0,6}\d/i;
+export const ORDERS_MORE = /\b(?:add|more|another|extra|also|plus|forgot|missed)(?: [a-z]+){0,3} \S{0,6}\d|\d more\b/i;
 const ADDING = anyOf(
   /add(?:ing)?|addition(?:al)?|more|another|extra|plus|on top|as well|second|too(?=\W*$)/, // "two more of those"
   /also(?! (?:what|how|when|where|is|are|do|does|can|could|will)\b)/, // "also 2 B24", but not "also, when can you deliver?"

@@ -19,7 +19,7 @@ const BEHIND_OTHERS = pattern`(?= (?:\d\d?|${NUMBER_WORD}) [a-z]+\d)(?<=\b(?:${C
  * "instead of".
  */
 const CLAUSE_START = new RegExp(
-  pattern`(?<=[,;:[\t]|\((?!\d\d?\))|(?<!\(\d\d?)\))|(?= (?:--?|[–—/]) )|(?= \+ )|(?= (?:but|and|then|not|${COMPARED}|please|so (?=\d)|do|use|now|give|put|send|order|(?:i|we|he|she|they)(?:'d| would| wants?| needs?))\b)|(?<=\breplacing\b[^,;:]{3,60})(?= with (?:\d|an? |${NUMBER_WORD}))|(?<!\b(?:item|part|po|order|model|i have)|[-–] \d{1,3})(?= no\b)|${BEHIND_OTHERS}|(?<=\d[a-z]?)(?= (?!deduct)${DROPPED}\W*$)`,
+  pattern`(?<=[,;:[\t]|\((?!\d\d?\))|(?<!\(\d\d?)\))|(?= (?:--?|[–—/]) )|(?= \+ )|(?= (?:but|and|then|not|${COMPARED}|please|so (?=\d)|do|use|now|give|put|send|order|(?:i|we|he|she|they)(?:'d|'ll| would| wants?| needs?| takes?(?! (?:off|out))))\b)|(?<=\breplacing\b[^,;:]{3,60})(?= with (?:\d|an? |${NUMBER_WORD}))|(?<!\b(?:item|part|po|order|model|i have)|[-–] \d{1,3})(?= no\b)|${BEHIND_OTHERS}|(?<=\d[a-z]?)(?= (?!deduct)${DROPPED}\W*$)`,
   "i",
 );
 /** "No" in an answer that orders something else: "no, SB33 please". */
