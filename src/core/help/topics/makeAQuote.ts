@@ -301,7 +301,7 @@ export const MAKE_A_QUOTE: readonly HelpTopic[] = [
       "“Also written” above the lines shows what else the customer says that may change their counts or colors, such as “my brother needs the same.” Read it before you add the list.",
       "## Beside a quote with lines",
       "- Where the quote has an item already, its line says how many, and how many the list makes it.",
-      "- A line that may change the quote, such as “make it 3 of the B24,” has no tick. Change the item on the quote: a notice names it there until you have. If the customer wants more of it, tick the line.",
+      "- A line that may change the quote, such as “make it 3 of the B24,” has no tick. Change the item on the quote: a notice names it there until you have, and Create asks once. If the customer wants more of it, tick the line.",
       "- If the list repeats the quote, Ctrl+Enter only leads to Add. Press Enter to add it, or tick Replace first if it is a new version.",
       "- Your own quote below a customer's answer has no ticks either.",
       "## Settle a line",
