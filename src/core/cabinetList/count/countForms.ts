@@ -98,7 +98,8 @@ const SIZE_MARK = pattern`^ ?(?:${SIZE_UNIT}|${SIZE_LETTER}(?! \d))`;
 /** Size in front of an "x", such as the 30 of "wall 30 x 42". Excludes feet, as in "crown 8' x 2". */
 const LAST_SIZE = pattern`${APART}\d+(?:\.\d+)?(?: ?(?:"|''|-?inch|in\b|wide|high|tall|deep))? ?${SIZE_LETTER}? ?$`;
 /** Text that may come before a count at the start of an item, such as "need" or "please add". */
-const LEAD_IN = /(?:^\W*|: ?|\b(?:need|want|like|add|get|order|quote|please|also|and|plus) )$/;
+const LEAD_IN =
+  /(?:^\W*(?:(?:so|ok|okay|yes|then)\W+)*|: ?|\b(?:need|want|like|add|get|order|quote|please|also|and|plus) )$/;
 
 const NUMBERED_THING = pattern`\b(?:${PLACE}|between) ?$`;
 const MEASURED = pattern`^\d+(?:\.\d+)? ?(?:${SIZE_UNIT}|x ?\d)`;
@@ -107,10 +108,7 @@ function isSize({ after }: FoundCount): boolean {
   return SIZE_MARK.test(after);
 }
 
-/**
- * True if the number may belong to the name of a room or unit instead of being a quantity: the 2 of "bath 2 V2421", the
- * 4 of "B30 unit 4".
- */
+/** True if the number may belong to the name of a room or unit: the 2 of "bath 2 V2421", the 4 of "B30 unit 4". */
 function numbersPlace({ before }: FoundCount): boolean {
   return NUMBERED_THING.test(before);
 }

@@ -233,7 +233,7 @@ test.each([
   ["base 30 on the 12 ft wall", "base 30 on the 12 ft wall"],
   ["B15 2 B30 3", "B15 2", "B30 3"],
   ["w 30 x 36 x2 B30 x3", "w 30 x 36 x2", "B30 x3"],
-  ["please 2 B15 three shoe 4", "2 B15", "three shoe 4"],
+  ["please 2 B15 three shoe 4", "please 2 B15", "three shoe 4"],
   ["2 B15 then B30", "2 B15", "B30"],
   ["B30 and 2 B15, and sink base 36", "B30", "2 B15", "sink base 36"],
   ["SB36 with 2 B15", "SB36", "2 B15"],
