@@ -2,7 +2,7 @@ import { onceForText } from "../values/once";
 import { usualWords } from "./usualWords";
 
 /** Space between two sentences: "2 B30 x 2. Also 1 SB36." Excludes "Kitchen no. 2" and the row number in "1. B30". */
-export const SENTENCE_END = /(?<=[\w)][.!?])(?<!\b(?:no|nr|ref|art|apt|approx|qty|cab|in|ft)\.|^\W*\d\d?\.) (?=\w)/i;
+export const SENTENCE_END = /(?<=[\w)"][.!?])(?<!\b(?:no|nr|ref|art|apt|approx|qty|cab|in|ft)\.|^\W*\d\d?\.) (?=\w)/i;
 
 const LONGEST_SEARCHED = 1_000;
 

@@ -9,7 +9,7 @@ import {
   SIZE_UNIT,
   UNIT,
 } from "../../language/countWords";
-import { LEAST_SECOND_SIZE, NARROWEST_CABINET } from "../../language/families";
+import { isCabinetSize, LEAST_SECOND_SIZE, NARROWEST_CABINET } from "../../language/families";
 import { everywhere, pattern } from "../../language/patterns";
 import { completesSKU, hasSKUAt, type IsSKU, tokensOf } from "../text/tokens";
 import { PLACE } from "./otherNumbers";
@@ -99,7 +99,7 @@ const SIZE_MARK = pattern`^ ?(?:${SIZE_UNIT}|${SIZE_LETTER}(?! \d))`;
 const LAST_SIZE = pattern`${APART}\d+(?:\.\d+)?(?: ?(?:"|''|-?inch|in\b|wide|high|tall|deep))? ?${SIZE_LETTER}? ?$`;
 /** Text that may come before a count at the start of an item, such as "need" or "please add". */
 const LEAD_IN =
-  /(?:^\W*(?:(?:so|ok|okay|yes|then)\W+)*|: ?|\b(?:need|want|like|add|get|order|quote|please|also|and|plus) )$/;
+  /(?:^\W*(?:(?:so|ok|okay|yes|then)\W+)*|: ?|\b(?:need|want|like|add|get|order|(?:quote|price|much)(?: for)?|please|also|and|plus) )$/;
 
 const NUMBERED_THING = pattern`\b(?:${PLACE}|between) ?$`;
 const MEASURED = pattern`^\d+(?:\.\d+)? ?(?:${SIZE_UNIT}|x ?\d)`;
@@ -151,12 +151,15 @@ function countsCodeAfter(found: FoundCount): boolean {
 
 /** True if the number is a quantity in front of a description: "12 wall cabinets 30 x 30", "there are two wall cabinets". */
 function countsDescriptionAfter(found: FoundCount): boolean {
-  const { before, count, after, hasSKU } = found;
-  if (isSize(found) || FEATURE.test(after)) return false;
+  const { before, stretch, count, after, hasSKU } = found;
+  if (isSize(found) || (FEATURE.test(after) && !/ - /.test(stretch))) return false; // 3 drawer base
   const leads = LEAD_IN.test(before);
   const [isMeasured, isPlural] = [MEASURED.test(after), SEVERAL.test(after)];
   if (isBelow(NARROWEST_CABINET, found)) return leads || (!hasSKU && (isMeasured || isPlural));
-  return leads && Number(count) <= LARGEST_BARE_COUNT && (isMeasured || (isPlural && /\d|hinge/.test(after)));
+  const isCount = (/-/.test(stretch) || !isCabinetSize(Number(count))) && /\d\d/.test(after); // 12 - base 24, 10 base 24
+  return (
+    leads && Number(count) <= LARGEST_BARE_COUNT && (isCount || isMeasured || (isPlural && /\d|hinge/.test(after)))
+  );
 }
 
 /**

@@ -25,7 +25,7 @@ export interface Named {
 const AFTER_COMMA = /(?<=[;,]|\d\+(?=[a-z]))/;
 /** Where a new item may begin after "and" or "with". Text after "with" usually describes the item before it. */
 const AFTER_AND =
-  /(?<= (?:and|then|plus|&|\+) )(?!\d\d\S* drawer$)|(?<= \/ )(?=[a-z]{1,4}\d)|(?<= with )(?=\d\d? [a-z]{1,4}\d|[a-z\d]+ \d\d\S* (?:cabinet|cab|base|wall)s)/;
+  /(?<= (?:and|then|plus|&|\+) )(?!\d\d\S* drawer$)|(?<= \/ )(?=[a-z]{1,4}\d)|(?<= with )(?=\d\d? [a-z]{1,4}\d|[a-z\d]+ (?:roll-? ?outs?\b|pull-? ?outs? tray)|[a-z\d]+ \d\d\S* (?:cabinet|cab|base|wall)s)/;
 /** Words before an item that isn't ordered, but tells about another: "next to a corner cabinet". */
 const NEAR = pattern`${PLACED}|for|in|at|by|of|to`;
 /** Quantity before an item: the "2" of "2 B30" and of "2 3 inch fillers". */
