@@ -592,6 +592,12 @@ test.each([
   ['two base 24" one sink base 36"', "2 B24, 1 SB36"],
   ["ok so 3 base 24 and two 3 inch base filler 2 vanity 3021 in white", "3 B24, 2 BF3, 2 V3021"],
   ["need two drawer base 18", "1 DB18?"],
+  ["2 B30 plus a base end panel by the fridge", "2 B30, 1 BEP"],
+  ['Wall, 42" tall: (2) 30", (1) 9"', "2 W3042, 1 W0942"],
+  [
+    "one drawer base 12 and wall cabinets 24x36 and 12x36. For the bath a vanity 3021",
+    "1 DB12, 1 W2436, 1 W1236, 1 V3021",
+  ],
   ['One sink base, 30". Two base cabinets, 24".', "1 SB30, 2 B24"],
   ["a 36 inch base with two roll-out trays, how much for 2 base 24", "1 B36, 2 ROLL-OUT18?, 2 B24"],
   ["Thanks for the sample door, we love it! 2 B30 please", "2 B30"],

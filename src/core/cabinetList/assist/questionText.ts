@@ -42,10 +42,7 @@ function rulesReading(line: ListLine): string {
   return `${line.status === "unmatched" ? `not found${nearest}` : `several fit: ${skus}`}${note && `. ${note}`}`;
 }
 
-/**
- * Note from the app's matching rules about a line. Leaves out warnings about the quantity, because the AI isn't asked
- * about quantities.
- */
+/** Note from the app's rules about a line, without warnings about its quantity, which the AI isn't asked about. */
 function rulesNote({ note, quantityDoubt }: ListLine): string {
   const isDoubted = quantityDoubt !== null && note?.startsWith(quantityDoubt);
   return lineText((isDoubted ? note?.slice(quantityDoubt.length) : note) ?? "");

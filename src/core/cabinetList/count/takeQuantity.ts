@@ -12,10 +12,7 @@ export interface TakenQuantity {
   readonly doubt: Doubt | null;
 }
 
-/**
- * Number of characters checked before and after a quantity. Checking the whole text would take seconds if it has many
- * numbers.
- */
+/** Number of characters checked before and after a quantity. Checking the whole text could take seconds. */
 const CONTEXT = 48;
 
 /** Finds the quantity and removes it from the text. Removes both counts of "two (2)". */

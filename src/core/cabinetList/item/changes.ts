@@ -114,10 +114,7 @@ function namesOf({ part, said, named, readings }: ReadPart): readonly (readonly 
   return [[...new Set([...cores, ...codes]), ...sizes], points, CHANGES.test(speaks) ? kindsIn(speaks) : []];
 }
 
-/**
- * Kinds of cabinets that a text names, such as "pantry". Returns "W" for all wall cabinets, and "B" for all base
- * cabinets.
- */
+/** Kinds of cabinets that a text names, such as "pantry". "W" stands for all wall cabinets, "B" for all bases. */
 function kindsIn(text: string): readonly string[] {
   const kinds = wordsOf(text).flatMap(word => phraseAmong([word]) ?? []);
   return kinds.flatMap(kind => (!isVague(kind) ? kind.words : ALL_OF.test(text) ? kind.families : []));

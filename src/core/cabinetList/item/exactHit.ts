@@ -25,10 +25,7 @@ export function catalogTest(catalog: ListCatalog): IsSKU {
   return text => exactHit(text, catalog) !== null;
 }
 
-/**
- * Creates the result for items that were found by their SKU. With a `note`, the match is only "likely" instead of
- * "exact".
- */
+/** Creates the result for items found by their SKU. With a `note`, the match is "likely" instead of "exact". */
 export function fromHit(hit: CatalogHit, context: ListContext, note: string | null = null): ListReading {
   const groups = preferLine(hit.groups, hit.line ?? context.productLine);
   if (groups.length > 1) return listReading("choose", rank(groups, context), ...(sameItemNote(groups) ?? LINES_NOTE));
