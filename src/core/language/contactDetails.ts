@@ -15,5 +15,9 @@ export function hasContactDetails(text: string): boolean {
 }
 
 export function withoutContactDetails(text: string): string {
-  return text.replace(DETAILS, " ").trim();
+  return text
+    .replace(DETAILS, " ")
+    .replace(/ {2,}/g, " ")
+    .replace(/ (?=[:,;])/g, "")
+    .trim();
 }
