@@ -592,6 +592,8 @@ test.each([
   ['two base 24" one sink base 36"', "2 B24, 1 SB36"],
   ["ok so 3 base 24 and two 3 inch base filler 2 vanity 3021 in white", "3 B24, 2 BF3, 2 V3021"],
   ["need two drawer base 18", "1 DB18?"],
+  ["two 24 base one 30 base. Wall cabs 36 tall: two 30s, one 24", "2 B24, 1 B30, 2 W3036, 1 W2436"],
+  ["W3042 x 6, please price", "6 W3042"],
   ["2 B30 plus a base end panel by the fridge", "2 B30, 1 BEP"],
   ['Wall, 42" tall: (2) 30", (1) 9"', "2 W3042, 1 W0942"],
   [

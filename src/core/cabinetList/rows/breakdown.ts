@@ -10,7 +10,7 @@ import { SHARED_SIZE, withoutPlaceNumbers } from "./titles";
 const COUNT = pattern`\d|${NUMBER_WORD}`;
 const SIZE = /\d{4}|(?!0[^9])\d\d(?:"? ?x ?\d\d)*|\d(?=")/;
 /** Size with an optional quantity: "30", "two 30", "2 x 30", "(2) 30", "30 (2)". */
-const COUNTED_SIZE = pattern`^(?:\(?(${COUNT})(?: ?x ?|\)? ))?(${SIZE})["w]?(?: ?[x(-] ?(\d)\)?)?$`;
+const COUNTED_SIZE = pattern`^(?:\(?(${COUNT})(?: ?x ?|\)? ))?(${SIZE})["ws]?(?: ?[x(-] ?(\d)\)?)?$`;
 const LEAD = pattern`^(?:${COUNT})?$`;
 const WORD = everywhere`(?<![a-z\d"])(?!x\b|${NUMBER_WORD})[a-z]+`;
 

@@ -29,7 +29,7 @@ const AFTER_AND =
 /** Words before an item that isn't ordered, but tells about another: "next to a corner cabinet". */
 const NEAR = pattern`${PLACED}|for|in|at|by|of|to`;
 /** Quantity before an item: the "2" of "2 B30" and of "2 3 inch fillers". */
-const COUNTED = pattern`(?:an?|[1-9]|${NUMBER_WORD}) (?:\d\d?(?:"| ?in(?:ch)?) )?(?!${PIECES}|x\b|by\b|and\b|in)[a-z]`;
+const COUNTED = pattern`(?:an?|[1-9]|${NUMBER_WORD}) (?:\d\d?(?:"| ?in(?:ch)?)? )?(?!${PIECES}|x\b|by\b|and\b|in)[a-z]`;
 /** Words before the first quantity, if that stands before its item. */
 const BEFORE_FIRST = new RegExp(pattern`^\W*(?:[a-z']+\W+)*?(?=${COUNTED})`, "i");
 /** Where a new item may begin if quantities come first: "5 crown 2 scribe a sink base 36", but not "B30 2 B24 1". */
