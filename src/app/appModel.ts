@@ -281,7 +281,6 @@ export class AppModel {
         onCustomerGone: () => this.customers.sync(),
         paidBefore: () => this.paidBefore,
         reminder: () => this.drafting.reminder,
-        listReminder: () => this.list.adding.reminder,
         distinctionOf: person => this.customers.distinctionOf(person),
         onOpenCreated: estimate => this.quoteActions.openCreatedQuote(estimate),
         onShow: () => {

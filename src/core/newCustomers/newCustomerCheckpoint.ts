@@ -212,6 +212,7 @@ export function restoredQuote(saved: NewCustomerCheckpoint): QuoteUndoState {
     automaticNumber: null,
     hasGoneOut: false,
     leftOut: [],
+    listChanges: [],
     refused: EMPTY_QUOTE.refused,
     inherited: [], // The user has already confirmed the quote's contents, before anything was sent to Zoho.
     newCustomer: { form, progress },
