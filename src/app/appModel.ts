@@ -269,7 +269,14 @@ export class AppModel {
     const { checkpoints } = this;
     this.quotes = new Quotes(
       {
-        ...{ connection, preferences, catalog, catalogSync, platform, toast, refusals, checkpoints },
+        connection,
+        preferences,
+        catalog,
+        catalogSync,
+        platform,
+        toast,
+        refusals,
+        checkpoints,
         priceLists: payments.priceLists,
         mileage: payments.shipping,
         references: new QuoteReferenceStore(store),

@@ -64,7 +64,10 @@ function modeNote(mode: AppearanceMode, { settings, shownTheme }: ThemeLibrary):
 function themeEditor(themes: ThemeLibrary, draft: Theme): ThemeEditor {
   const { v, id, name, description, light, dark, picture, ...options } = draft;
   return {
-    ...{ id, name, description, options },
+    id,
+    name,
+    description,
+    options,
     session: themes.draftSession,
     seed: light.accent,
     isUnsaved: themes.hasUnsavedChanges,

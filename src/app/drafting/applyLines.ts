@@ -73,7 +73,8 @@ export async function applyDraftLines(
       before,
       app.quote.lines.itemText,
     ),
-    ...{ gone, stopped },
+    gone,
+    stopped,
     left: {
       ...proposal,
       changes: proposal.changes.filter(change => !outcomes.has(change)),

@@ -13,7 +13,14 @@ export function lineState(change: DraftChange, stock: string | null, money: Mone
   const mark = markOf(change);
   const price = mark === "remove" ? null : priceText({ rate, listed, quantity: after }, money);
   return {
-    ...{ sku, name, included, assumed, reason, mark, stock, price },
+    sku,
+    name,
+    included,
+    assumed,
+    reason,
+    mark,
+    stock,
+    price,
     sign: SIGNS[mark],
     quantity: quantityText(change, mark),
     spoken: joinPresent([spokenQuantity(change, mark), name, price ?? "", assumed ? "assumed" : "", stock ?? ""], ", "),

@@ -40,7 +40,12 @@ function row(pickup: Pickup, model: PickupsModel): PickupRow {
   const busy = model.progress(id);
   const [error, notice] = [PickupTexts.error(pickup), model.notice(id)];
   return {
-    ...{ id, revision, state, busy, customer: customerName, date: shipmentDate },
+    id,
+    revision,
+    state,
+    busy,
+    customer: customerName,
+    date: shipmentDate,
     number: PickupTexts.number(pickup),
     name: PickupTexts.name(pickup),
     label: Pickup.label(pickup),

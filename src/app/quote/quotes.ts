@@ -67,7 +67,8 @@ export class Quotes {
   get leftWork(): readonly Waiting[] {
     const left = this.left.filter(quote => !quote.isBusy);
     return left.map(quote => ({
-      ...{ key: quote.id, text: whyLeft(quote) },
+      key: quote.id,
+      text: whyLeft(quote),
       open: () => this.open(quote),
       drop: () => this.drop(quote),
     }));

@@ -81,7 +81,8 @@ export function changedAmounts(
   }));
   const total = { label: totalLabel, old: price(oldTotal), new: side(newTotal, BY_BOOKS) };
   return {
-    ...{ rows, total },
+    rows,
+    total,
     empty: changes.length === 0 ? "No line's amount changes." : null,
     spoken: [...(rows.length > MOST_SPOKEN ? [] : rows), total].map(spokenAmount).join(" "),
   };

@@ -56,7 +56,9 @@ export function reviewState(reviews: QuoteReviews, quoteID: string): ReviewState
     issues: issues(view).map(check => issueCard(view, check)),
     notes: noted(view).map(check => reviewNote(view, check)),
     passed: passed(view).map(({ id, title, summary, fix }) => ({
-      ...{ id, title, summary },
+      id,
+      title,
+      summary,
       fix: isSubmitted(view) ? null : fix,
     })),
     fixes: fixStates(view, fixes),
@@ -81,7 +83,10 @@ function issueCard(view: SalesOrderView, check: SalesOrderCheck): IssueCard {
   const { id, level, title, summary } = check;
   const settled = isSettled(view, check);
   return {
-    ...{ id, level, title, summary },
+    id,
+    level,
+    title,
+    summary,
     kind: issueKind(view, check),
     detail: issueDetail(check),
     hint: issueHint(check),

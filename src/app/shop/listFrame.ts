@@ -22,7 +22,11 @@ export function listFrame(
 ): ListFrame {
   const isRead = readAt !== null && message === null && !connection.isDemo; // Demo data isn't loaded from the service.
   return {
-    ...{ message, showSettings: message !== null, loading: isReading, loads, notice },
+    message,
+    showSettings: message !== null,
+    loading: isReading,
+    loads,
+    notice,
     summary: message === null && count > 0 ? Format.counted(count, noun) : null,
     checked: isRead ? { text: `Checked ${timeAgo(readAt, clock.now())}`, problem } : null,
   };

@@ -21,7 +21,10 @@ import type { SquareSalesModel } from "./squareSalesModel";
 export function saleRow(model: SquareSalesModel, sale: SquareSale, claimFor: ClaimDocument | null): SquareSaleRow {
   const [title, amount] = [SaleText.title(sale), money(sale.amount, sale.currency)];
   return {
-    ...{ id: sale.id, title, amount, name: `${title}, ${amount}` },
+    id: sale.id,
+    title,
+    amount,
+    name: `${title}, ${amount}`,
     when: Format.dateTime(sale.paidAt),
     tender: SaleText.tenders(sale),
     isExact: claimFor !== null && ClaimDocument.isSettledBy(claimFor, sale) && !hasRival(model, sale),
@@ -73,7 +76,9 @@ function reviewOffer(model: SquareSalesModel, item: ReviewItem, action: ReviewAc
   const { label, detail } = ReviewAction.text(action, item.kind);
   const isOptional = action === "already_in_books" && ReviewItem.hasMatches(item);
   return {
-    ...{ action, label, detail },
+    action,
+    label,
+    detail,
     record: !ReviewAction.namesRecord(action) ? "none" : isOptional ? "optional" : "required",
     confirmation: action === "resolve" && model.needsConfirmation(item.id) ? NO_SALES_ORDER : null,
   };

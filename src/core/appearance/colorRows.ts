@@ -50,7 +50,10 @@ function described(palette: ThemePalette, key: ColorKey | ExtraColorKey, scheme:
   const isReadable = !measure || measure.ratio >= measure.minimum;
   const contrast = ratio ? `contrast ${ratio}` : "";
   return {
-    ...{ label, hint, ratio, isReadable },
+    label,
+    hint,
+    ratio,
+    isReadable,
     description: joinPresent([hint, contrast, isReadable ? "" : "hard to read"], ", "),
   };
 }

@@ -23,7 +23,10 @@ function choice([value, title]: readonly [string, string]): Choice {
 export function themeCard(theme: Theme, active: string, edited: string | null): ThemeCard {
   const { id, name, light, dark, roundness, header, selection, buttons } = theme;
   return {
-    ...{ id, name, light, dark },
+    id,
+    name,
+    light,
+    dark,
     look: { roundness, header, selection, buttons },
     summary: themeSummary(theme),
     isPreset: id.startsWith(PRESET_PREFIX),

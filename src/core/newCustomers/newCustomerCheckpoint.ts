@@ -110,7 +110,9 @@ export function checkpointOf(
 ): NewCustomerCheckpoint | null {
   return (
     quote.newCustomer && {
-      ...{ booksID, inventoryID, region },
+      booksID,
+      inventoryID,
+      region,
       ...quote.newCustomer,
       walkIn: quote.walkIn,
       draft: quote.draft,
@@ -147,7 +149,10 @@ export function decodeCheckpoint(stored: unknown, key: CheckpointKey): NewCustom
   const customer = { form: { ...form, amount: form.amount || null }, progress }; // Earlier versions saved an empty text instead of null.
   const isEarlier = objectValue(saved.progress)?.dealAmount === undefined;
   return {
-    ...{ booksID, inventoryID, region, draft },
+    booksID,
+    inventoryID,
+    region,
+    draft,
     ...(isEarlier ? withoutZeroAmount(customer) : customer),
     walkIn: walkInOf(saved.walkIn),
     pendingTaxCustomerID: isText(pendingTaxCustomerID) ? pendingTaxCustomerID : null,

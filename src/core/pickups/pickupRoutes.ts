@@ -36,7 +36,10 @@ export async function changePickup(
   const reason = checkedReason(shown, request);
   const { salesOrderID, revision } = shown;
   const body = {
-    ...{ action: request.action, salesorderId: salesOrderID, revision, organizationId: organizationID },
+    action: request.action,
+    salesorderId: salesOrderID,
+    revision,
+    organizationId: organizationID,
     ...(reason !== null && { reason }),
   };
   const answer = await writeOnce(client, { ...CHANGE, body, stillCurrent }, PICKUP_DOUBT).catch(fail);

@@ -34,8 +34,15 @@ export interface KnownRefunds {
 }
 
 const NONE: KnownRefunds = {
-  ...{ byID: new Map(), trust: new Map(), answered: new Map(), halted: new Map(), stopping: new Set() },
-  ...{ rights: null, rightsSince: 0, isPaused: false, pausedSince: 0 },
+  byID: new Map(),
+  trust: new Map(),
+  answered: new Map(),
+  halted: new Map(),
+  stopping: new Set(),
+  rights: null,
+  rightsSince: 0,
+  isPaused: false,
+  pausedSince: 0,
 };
 const UNSEEN: Trust = { shown: 0, missed: 0 };
 

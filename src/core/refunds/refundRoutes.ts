@@ -122,7 +122,12 @@ export function startRefund(
   const { requestID, invoiceID, reason } = draft;
   const body = { ...draftBody(organizationID, draft, plan), requestId: requestID, reason };
   return sendRefundWrite(client, {
-    ...{ path: REFUND_ROUTES.refunds, body, id: requestID, invoiceID, isCostly: true, whyNot },
+    path: REFUND_ROUTES.refunds,
+    body,
+    id: requestID,
+    invoiceID,
+    isCostly: true,
+    whyNot,
   });
 }
 
@@ -207,7 +212,11 @@ function draftBody(organizationId: string, draft: RefundDraft, plan: RefundPlan 
     amount: shares?.get(paymentID) ?? Decimal.zero,
   }));
   return {
-    ...{ organizationId, kind, invoiceId, lines, charges },
+    organizationId,
+    kind,
+    invoiceId,
+    lines,
+    charges,
     ...(shares && allocation && { allocation }),
     ...(kind === "exchange" && quote && { exchangeQuoteId: quote.id }),
   };

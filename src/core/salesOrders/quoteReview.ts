@@ -29,8 +29,15 @@ export interface QuoteReview {
 }
 
 const NEW: QuoteReview = {
-  ...{ view: null, doing: null, notice: null },
-  ...{ viewSince: 0, checked: 0, doubted: 0, orderDoubted: 0, entry: null, listed: 0 },
+  view: null,
+  doing: null,
+  notice: null,
+  viewSince: 0,
+  checked: 0,
+  doubted: 0,
+  orderDoubted: 0,
+  entry: null,
+  listed: 0,
 };
 
 /** Tells whether the quote has a sales order. `unclear` means that it may have one. */

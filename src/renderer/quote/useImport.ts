@@ -40,7 +40,10 @@ export function useImport(pasted: PastedState, review: ReviewSerial, isCreating:
   }
 
   return {
-    ...{ ...typing, error, canImport, replaceQuote },
+    ...typing,
+    error,
+    canImport,
+    replaceQuote,
     choosePicture: () => void ask(() => request("chooseQuotePicture")),
     takeFile: (file: File) => void ask(() => readPicture(file)),
     putPictureAside() {

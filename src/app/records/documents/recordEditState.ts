@@ -68,7 +68,13 @@ function recordFields(app: AppModel, form: RecordForm): RecordFields {
   const { kind } = read;
   const itemLines = RecordKind.linesHaveItems(kind);
   return {
-    ...{ reference, date, dueDate, notes, terms, billing, itemLines },
+    reference,
+    date,
+    dueDate,
+    notes,
+    terms,
+    billing,
+    itemLines,
     dateLabel: `${RecordKind.title(kind)} date`,
     dueDateLabel: RecordKind.dueDateLabel(kind),
     shipping: RecordKind.hasShipping(kind) ? shipping : null,
@@ -172,7 +178,9 @@ function picker(app: AppModel, form: RecordForm): RecordPicker | null {
   const place = lines.findIndex(({ key }) => key === target);
   const [first] = results;
   return {
-    ...{ target, query, results },
+    target,
+    query,
+    results,
     label: `Choose an item for ${lines[place] ? lineTitle(lines[place], place) : "a new line"}`,
     first: first && query !== "" ? `${Format.counted(results.length, "item")}, first ${first.sku}, ${first.rate}.` : "",
     empty: first ? null : whyNoItem(app),

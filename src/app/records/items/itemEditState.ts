@@ -47,7 +47,10 @@ function itemFields(form: ItemEditForm, currency: string, isRead: boolean): Item
     quantity: quantity ? `× ${Format.quantity(quantity)}` : "",
   }));
   return {
-    ...{ name, sku, description, rate },
+    name,
+    sku,
+    description,
+    rate,
     rateLabel: currency ? `Rate (${currency})` : "Rate",
     purchaseRate: read.purchaseRate ? purchaseRate : null,
     rateNotice: rateChanged(form) ? ITEM_RATE_NOTICE : null,

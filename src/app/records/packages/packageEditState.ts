@@ -28,14 +28,21 @@ function packageFields({ read, date, notes, ...typed }: PackageEditForm): Packag
   const { shipmentDate, carrier, trackingNumber, shipmentNotes } = typed;
   const { shipment, lines } = read;
   return {
-    ...{ date, notes },
+    date,
+    notes,
     detailsNote: whyClosed(read),
     shipment: shipment && {
-      ...{ number: shipment.number, date: shipmentDate, carrier, trackingNumber, notes: shipmentNotes },
+      number: shipment.number,
+      date: shipmentDate,
+      carrier,
+      trackingNumber,
+      notes: shipmentNotes,
     },
     notShipped: shipment ? null : "The shipment's date, carrier and tracking number can be changed here once it ships.",
     lines: lines.map(({ lineID, sku, name, quantity, unit }, place) => ({
-      ...{ key: `${place}:${lineID}`, sku, name },
+      key: `${place}:${lineID}`,
+      sku,
+      name,
       quantity: quantity ? joinPresent([Format.quantity(quantity), unit], " ") : "",
     })),
   };

@@ -57,7 +57,10 @@ function paymentFields(app: AppModel, editor: PaymentEditModel, form: PaymentEdi
   const received = joinPresent([`Amount ${price(amount)}`, unusedAmount ? `unused ${price(unusedAmount)}` : ""], " · ");
   const unknown = whyUnknown(app, editor, read);
   return {
-    ...{ date, mode, reference, notes },
+    date,
+    mode,
+    reference,
+    notes,
     invoices: [
       ...read.applications.map(invoice => row(invoice, `was ${price(invoice.applied)}`, false)),
       ...added.map(invoice => row(invoice, owes(invoice) ?? "added", true)),

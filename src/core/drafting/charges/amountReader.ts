@@ -56,7 +56,9 @@ export class AmountReader {
       [prices[place - 1], prices[place + 1]].some(beside => beside && isSum(price, beside));
     const sums = new Set(prices.filter(isForAll));
     return this.read.map(amount => ({
-      ...{ ...amount, alone, counts: this.counts },
+      ...amount,
+      alone,
+      counts: this.counts,
       measure: sums.has(amount) ? "together" : amount.measure,
     }));
   }
@@ -89,7 +91,13 @@ export class AmountReader {
       const isFormer = wordsBefore(words, numbers, place).some(word => FORMER.has(word));
       const unit = unitOf(number, words, meaning.fields) ?? this.unitBefore(number);
       return number.values.map((value, way) => ({
-        ...{ ...meaning, value, unit, no, isFormer, words: named, isAlternative: way > 0 },
+        ...meaning,
+        value,
+        unit,
+        no,
+        isFormer,
+        words: named,
+        isAlternative: way > 0,
         mayBeItem: meaning.fields[0] === "discount" && mayBeItem(number, words),
       }));
     });
@@ -117,7 +125,9 @@ export class AmountReader {
     const isFormer = off.some(cue => numbers.some(number => isOwnNumber(number, cue, words)));
     const nothing = {
       ...({ value: Decimal.zero, unit: null, measure: "whole" } as const),
-      ...{ no: false, isAlternative: false, mayBeItem: false },
+      no: false,
+      isAlternative: false,
+      mayBeItem: false,
     };
     return fields.map(field => ({ ...nothing, fields: [field], words: named, isFormer }));
   }

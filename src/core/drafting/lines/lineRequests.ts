@@ -77,8 +77,12 @@ function requestsOf(reading: string, verbs: readonly RegExp[], items: Items): re
       requests.push({
         ...namesIn(text.slice(0, becomes), items),
         replacing: namesIn(text.slice(becomes), items),
-        ...{ text, opening, before, joiner: clause.joiner },
-        ...{ spared: spared.join(" "), taken: countsIn(taken) },
+        text,
+        opening,
+        before,
+        joiner: clause.joiner,
+        spared: spared.join(" "),
+        taken: countsIn(taken),
       });
     }
   }

@@ -22,7 +22,11 @@ export function customerWithEdit(customer: Customer, saved: EditableCustomer, fe
   const delivery = deliveryAddress({ billing_address: billing, shipping_address: shipping });
   return {
     ...customer,
-    ...{ name: text("name"), company: text("company"), contactName, ...reached, fetchedAt },
+    name: text("name"),
+    company: text("company"),
+    contactName,
+    ...reached,
+    fetchedAt,
     billingAddress: known(BILLING_TEXTS, address(billing), customer.billingAddress),
     shippingAddress: known(SHIPPING_TEXTS, address(shipping), customer.shippingAddress),
     deliveryAddress: known(
@@ -55,10 +59,19 @@ export function editableFromDemo(customer: Customer, currency: string): Editable
   const [firstName, lastName] = splitAtFirst(contactName, " ");
   const written = (text: string) => AddressFields.parse(WRITTEN.exec(text)?.groups);
   return {
-    ...{ id, currency, updatedAt: null, unread: [] },
+    id,
+    currency,
+    updatedAt: null,
+    unread: [],
     contactPersonID: people.find(({ isPrimary }) => isPrimary)?.id ?? "",
     fields: {
-      ...{ name, company, firstName, lastName: lastName ?? "", email, phone, mobile },
+      name,
+      company,
+      firstName,
+      lastName: lastName ?? "",
+      email,
+      phone,
+      mobile,
       billing: written(customer.billingAddress),
       shipping: written(customer.shippingAddress),
     },

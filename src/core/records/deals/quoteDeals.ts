@@ -27,9 +27,15 @@ export const QuoteDeals = {
       driveFolderURL: null,
     };
     return {
-      ...{ quoteID, quoteNumber, customerName, status: "draft" },
-      ...{ dealID: kitchen.id, deal: kitchen, deals: [kitchen, laundry] },
-      ...{ crmConnected: true, crmMessage: "" },
+      quoteID,
+      quoteNumber,
+      customerName,
+      status: "draft",
+      dealID: kitchen.id,
+      deal: kitchen,
+      deals: [kitchen, laundry],
+      crmConnected: true,
+      crmMessage: "",
     };
   },
 

@@ -41,7 +41,14 @@ function typedInput(form: RecordForm): RecordInput | null {
   const charges = form.charges && read.charges && TypedCharges.value(form.charges, read.charges);
   if (!lines.every(line => line !== null) || (form.charges && !charges)) return null;
   return {
-    ...{ read, reference, notes, terms, billing, shipping, lines, charges },
+    read,
+    reference,
+    notes,
+    terms,
+    billing,
+    shipping,
+    lines,
+    charges,
     date: typedDate(form),
     dueDate: RecordKind.hasDueDate(read.kind) ? form.dueDate : "",
     salespersonID: newSalesperson(form),

@@ -27,7 +27,15 @@ export const RecordForm = {
   of(read: RecordView, ratePrecision: number): RecordForm {
     const { date, dueDate, salesperson, reference, notes, terms, billing, shipping, charges } = read;
     return {
-      ...{ read, ratePrecision, date, dueDate, reference, notes, terms, billing, shipping },
+      read,
+      ratePrecision,
+      date,
+      dueDate,
+      reference,
+      notes,
+      terms,
+      billing,
+      shipping,
       salespersonID: salesperson?.id ?? "",
       lines: RecordFormLine.all(read.lines),
       charges: charges?.blocked === null ? TypedCharges.of(charges) : null,

@@ -45,7 +45,9 @@ export const TypedCharges = {
     const { discountPercent: percent, adjustmentDescription } = typed;
     return {
       ...read,
-      ...{ shipping, adjustment, adjustmentDescription },
+      shipping,
+      adjustment,
+      adjustmentDescription,
       discount: discount.isZero() ? null : { value: discount, percent },
     };
   },

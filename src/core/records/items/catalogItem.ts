@@ -9,7 +9,12 @@ export type ItemEdits = ReadonlyMap<string, ItemEditView>;
 export function itemViewFromInventory(item: InventoryItem): ItemEditView {
   const { id, name, sku, invoiceDescription: description, rate, unit, status, components } = item;
   return {
-    ...{ id, name, sku, description, unit, status },
+    id,
+    name,
+    sku,
+    description,
+    unit,
+    status,
     kind: CatalogItemKind.of(item),
     rate: rate ?? Decimal.zero,
     purchaseRate: null,
@@ -17,7 +22,10 @@ export function itemViewFromInventory(item: InventoryItem): ItemEditView {
     version: null,
     blocked: null,
     components: (components ?? []).map(({ item: part, quantity }) => ({
-      ...{ itemID: part.id, sku: part.sku, name: part.name, quantity },
+      itemID: part.id,
+      sku: part.sku,
+      name: part.name,
+      quantity,
     })),
   };
 }

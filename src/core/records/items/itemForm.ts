@@ -37,7 +37,8 @@ export const checkedItem = onceForEach((form: ItemEditForm): CheckedItem => {
     name: typedText(form.name, read.name),
     sku: typedText(form.sku, read.sku),
     description: typedText(form.description, read.description),
-    ...{ rate, purchaseRate },
+    rate,
+    purchaseRate,
   };
   return { input, problems: itemInputProblems(input, read), hasChanges: changesItem(input, read) };
 });

@@ -42,7 +42,11 @@ export function itemView(json: unknown): ItemEditView | null {
   if (!isOneOf(KINDS, kind) || typeof name !== "string" || id === "" || !rate || purchaseRate === undefined)
     return null;
   return {
-    ...{ kind, id, name, rate, purchaseRate },
+    kind,
+    id,
+    name,
+    rate,
+    purchaseRate,
     sku: untrimmedText(item.sku),
     description: untrimmedText(item.description),
     unread: [

@@ -12,7 +12,12 @@ export function packageViewFromDocument(document: DocumentRecord): PackageEditVi
   const hasShipped = isDelivered || status === "shipped" || shipmentDate !== "" || trackingNumber !== "";
   const shipment = { number: "", date: shipmentDate || date, carrier: deliveryMethod || carrier, trackingNumber };
   return {
-    ...{ id, number, salesOrderNumber, customerName, date, notes },
+    id,
+    number,
+    salesOrderNumber,
+    customerName,
+    date,
+    notes,
     unread: [],
     status: document.status || (hasShipped ? "shipped" : "not_shipped"),
     shipment: hasShipped ? { ...shipment, notes: "" } : null,

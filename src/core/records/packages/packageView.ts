@@ -52,7 +52,8 @@ export function packageView(json: unknown): PackageEditView | null {
   const shipped = objectValue(shipment);
   if (kind !== "package" || typeof date !== "string" || id === "" || (shipment !== null && !shipped)) return null;
   return {
-    ...{ id, date },
+    id,
+    date,
     number: fieldText(sent.number),
     salesOrderNumber: fieldText(sent.salesOrderNumber),
     customerName: fieldText(sent.customerName),

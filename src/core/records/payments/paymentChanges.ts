@@ -52,7 +52,10 @@ export function paymentAfterDemo(
   const known = new Map(payment.applications.map(each => [each.invoiceID, each.invoiceNumber]));
   return {
     ...payment,
-    ...{ date, reference, notes, mode },
+    date,
+    reference,
+    notes,
+    mode,
     unusedAmount: payment.amount.minus(totalApplied(applications)),
     applications: applications.map(({ invoiceID, applied }) => {
       return { invoiceID, invoiceNumber: known.get(invoiceID) ?? numbers.get(invoiceID) ?? "", applied };

@@ -50,7 +50,8 @@ export function paymentEditView(json: unknown): PaymentEditView | null {
   if (payment?.kind !== "payment" || !isLinkID(id) || !amount) return null;
   if (typeof payment.editable !== "boolean" || !applications?.every(each => each !== null)) return null;
   return {
-    ...{ id, amount },
+    id,
+    amount,
     number: fieldText(payment.number),
     date: JSONValue.string(payment.date) ?? "",
     mode: JSONValue.string(payment.mode) ?? "",
@@ -75,7 +76,15 @@ export function paymentViewFromDocument(payment: DocumentRecord): PaymentEditVie
   const { id, number, date, customerID, currency, reference, notes, total: amount, balance: unusedAmount } = payment;
   if (payment.kind !== "paymentsReceived" || !amount) return null;
   return {
-    ...{ id, number, date, customerID, currency, reference, notes, amount, unusedAmount },
+    id,
+    number,
+    date,
+    customerID,
+    currency,
+    reference,
+    notes,
+    amount,
+    unusedAmount,
     customerName: payment.customer,
     unread: [],
     version: null,

@@ -19,7 +19,8 @@ export function documentWithPayment(
     .map(({ invoiceID: id, invoiceNumber, applied: amount }): PaymentApplication => {
       const known = document.applications?.find(each => each.id === id) ?? invoiceOf(id);
       return {
-        ...{ id, amount },
+        id,
+        amount,
         number: invoiceNumber || (known?.number ?? ""),
         date: known?.date ?? "",
         total: known?.total ?? null,
@@ -29,7 +30,9 @@ export function documentWithPayment(
     payment.unread.includes(name) ? before : trim(payment[name]);
   return {
     ...clearUnconfirmed(document),
-    ...{ applications, fetchedAt, isDetail: true },
+    applications,
+    fetchedAt,
+    isDetail: true,
     date: text("date", document.date),
     reference: text("reference", document.reference),
     notes: text("notes", document.notes),

@@ -29,7 +29,12 @@ export function salesReturnViewFromDocument(
     notReceived: Decimal.zero,
   }));
   return {
-    ...{ id, number, date, status, currency, lines },
+    id,
+    number,
+    date,
+    status,
+    currency,
+    lines,
     unread: [],
     reason: document.notes,
     customerName: document.customer,
@@ -52,7 +57,10 @@ export function salesReturnViewFromDocument(
 export function salesReturnAfterDemo(read: SalesReturnEditView, input: SalesReturnInput): SalesReturnEditView {
   const { number, date, reason } = input;
   return {
-    ...{ ...read, number, date, reason },
+    ...read,
+    number,
+    date,
+    reason,
     lines: read.lines.map(line => ({ ...line, quantity: returnedQuantity(input, line) })),
     receipts: input.receipts ?? read.receipts,
   };

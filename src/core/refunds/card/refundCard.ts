@@ -29,8 +29,13 @@ const TONES: Partial<Record<RefundState, RefundCard["tone"]>> = {
  * cash back.
  */
 const CASH_TONES: Partial<Record<CashStep, RefundTenderRow["tone"]>> = {
-  ...{ open: "accent", now: "accent", nowUnlessGone: "accent" },
-  ...{ claiming: "secondary", confirming: "secondary", returned: "secondary", others: "secondary" },
+  open: "accent",
+  now: "accent",
+  nowUnlessGone: "accent",
+  claiming: "secondary",
+  confirming: "secondary",
+  returned: "secondary",
+  others: "secondary",
 };
 const CONFIRM_LABELS: Partial<Record<CashStep, string>> = {
   open: "Yes, confirm it",

@@ -41,7 +41,10 @@ function closeRow(tender: RefundTender, currency: string): CloseRow {
   const isClaimed = claim !== null && !confirmed;
   const price = Format.price(amount, currency);
   return {
-    ...{ paymentID, price, isClaimed, amount: amount.toString() },
+    paymentID,
+    price,
+    isClaimed,
+    amount: amount.toString(),
     title: [RefundTender.kindTitle(kind), price, ...(isClaimed ? beginning(claim) : [])].join(" · "),
     owes: RefundTender.isOwed(tender) ? (isClaimed ? "if_not_handed_back" : "always") : "never",
     answerKey: `${paymentID}|${claim?.operationKey ?? ""}`,

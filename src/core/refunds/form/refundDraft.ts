@@ -39,8 +39,15 @@ export interface ReplacementQuote {
 
 export const RefundDraft = {
   make: (invoiceID: string, requestID = newRequestID()): RefundDraft => ({
-    ...{ requestID, invoiceID, kind: "refund", lines: new Map(), charges: Decimal.zero, shares: null },
-    ...{ quote: null, quoteNumber: "", reason: "" },
+    requestID,
+    invoiceID,
+    kind: "refund",
+    lines: new Map(),
+    charges: Decimal.zero,
+    shares: null,
+    quote: null,
+    quoteNumber: "",
+    reason: "",
   }),
 
   isEmpty: ({ lines, charges }: RefundDraft): boolean =>

@@ -69,7 +69,11 @@ export async function readRoom(source: OwedSource, hold: SquareHold): Promise<Cl
     const texts = [isBegun ? REST_OF_LINK : "", howToEnd(paid.links, "claim this sale") ?? ""];
     const end = joinPresent(texts, " ") || null;
     return {
-      ...{ target, currency, settled, warning: null, deposit: null },
+      target,
+      currency,
+      settled,
+      warning: null,
+      deposit: null,
       left: left && smallestUnits(left, currency),
       links: asked.isZero() || end === null ? null : { asked: Format.price(asked, currency), howToEnd: end },
     };

@@ -49,7 +49,9 @@ export function heldAfter(
   }
   return SquareHolds.with(seen, {
     ...hold,
-    ...{ state, before: null, endedAt: place },
+    state,
+    before: null,
+    endedAt: place,
     request: keepsOperations === false ? null : hold.request,
     ...(hold.state === "sending" ? { timesAsked: 0 } : { timesAsked: hold.timesAsked + 1, askedAt: now }),
   });

@@ -68,7 +68,10 @@ function requestBody(organizationId: string, { key, action, request }: SquareHol
   const operation = { operationKey, ...(expected && Object.keys(expected).length > 0 && { expected }) };
   if (action === null) return { organizationId, paymentId: key, ...claim, ...operation };
   return {
-    ...{ organizationId, id: key, action, reason },
+    organizationId,
+    id: key,
+    action,
+    reason,
     ...(booksRecord && (action === "already_in_books" || action === "settle_claim") && { booksRecord }),
     ...(action === "claim" && claim),
     ...(noSalesOrder && { noSalesOrder }),

@@ -81,8 +81,14 @@ export function electronFetch({ net, session }: Electron): Fetch {
   function answerTo(url: string, { method, headers, body, signal }: FetchRequest, from: Session): Promise<Answer> {
     const wasOnline = net.isOnline();
     const request = net.request({
-      ...{ url, method, headers: { ...headers }, session: from },
-      ...{ redirect: "manual", credentials: "omit", cache: "no-store", priority: "highest" },
+      url,
+      method,
+      headers: { ...headers },
+      session: from,
+      redirect: "manual",
+      credentials: "omit",
+      cache: "no-store",
+      priority: "highest",
     });
     signal.addEventListener("abort", () => request.abort(), { once: true });
     return new Promise((resolve, reject) => {
