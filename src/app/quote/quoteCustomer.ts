@@ -6,7 +6,14 @@ import { DEMO_BOOKS_CUSTOMERS } from "../../core/quote/books/demoChoices";
 import type { ChosenCustomer } from "../../core/quote/choices/followingChoices";
 import { withEditedCustomer } from "../../core/quote/editedCustomer";
 import { CANCELLED_CUSTOMER } from "../../core/quote/editNames";
-import { enteredSince, handedOver, hasOwnLines, partsNamed, type Subject } from "../../core/quote/inheritance";
+import {
+  enteredSince,
+  handedOver,
+  hasOwnLines,
+  isOfOthers,
+  partsNamed,
+  type Subject,
+} from "../../core/quote/inheritance";
 import { contactOf, passedOn } from "../../core/quote/passingOn";
 import type { QuoteUndoState } from "../../core/quote/quoteUndoState";
 import { deepEqual } from "../../core/values/equal";
@@ -292,8 +299,9 @@ export class QuoteCustomer {
 
   /** Names what the customer has just taken over because it was entered after Create: "10% off". */
   get newCharges(): string {
-    const { edits } = this.quote;
-    return LIST.format(partsNamed(edits.state, amount => this.quote.price(amount), this.takenOver));
+    const { state } = this.quote.edits;
+    const own = this.takenOver.filter(subject => !isOfOthers(state, subject));
+    return LIST.format(partsNamed(state, amount => this.quote.price(amount), own));
   }
 
   /**
