@@ -513,6 +513,12 @@ test("changes to a quote in Books are told once their list is closed, but not to
   expect(at.notice).not.toContain(told);
 });
 
+test("a picked row still says what else it may order", () => {
+  const at = Listing.against(COMPANY_ITEMS).match("2 W3036 with glass doors maybe");
+  at.pick(0, "W3036_WS");
+  expect(at.row(0).note).toBe("“maybe” isn't accounted for. What it comes with may be an item to add, too.");
+});
+
 test.each<{ what: string; act: (at: Quoting, paste: () => void) => Promise<void> }>([
   {
     what: "Undo took back the choice of her",
