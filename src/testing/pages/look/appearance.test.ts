@@ -117,11 +117,13 @@ test("the text grows once its slider is let go, and a time counts once it is typ
   expect(await slider.getAttribute("aria-valuetext")).toBe("140%");
   expect(await intents()).toEqual([["setAppearance", "dark"]]);
   await page.mouse.up();
+  await page.keyboard.press("Escape");
   await page.getByLabel("Dark from").fill("21:30");
   await page.getByLabel("Light from").focus();
   expect(await intents()).toEqual([
     ["setAppearance", "dark"],
     ["setAccess", "textSize", 1.4],
+    ["setAccess", "textSize", 1],
     ["setSchedule", "darkFrom", "21:30"],
   ]);
 });
