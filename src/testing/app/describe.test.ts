@@ -15,6 +15,7 @@ test("a quote is described, drafted, changed, applied and taken back, by keyboar
   const answer = (lines: object, pricing = {}) => toSay.push({ text: JSON.stringify({ lines, pricing }) });
   const add = (sku: string, quantity: number) => ({ action: "add", sku, quantity, source: "said" });
 
+  await shows("Tessan · Zoho Inventory"); // The catalog has synced.
   await keyboard.press("Control+Shift+D");
   await shows("Quorvel's AI drafts");
   answer([add("SB36_WS", 1), add("B30_WS", 2)], { discountPercent: 15 });
